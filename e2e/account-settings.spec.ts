@@ -1,7 +1,7 @@
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
-import { expect, loseAnswers, mute, reported, test } from './support/test.ts';
+import { expect, dropReplies, sendEmptyReplies, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 
@@ -20,7 +20,7 @@ test('a new name, address, e-mail and password are still there after the phone a
   const settings = new SettingsPage(page);
   // Another device changes the postcode meanwhile.
   account.user['postCode'] = '00501';
-  await mute(control, 'UpdateBasicUserDetails', 'UpdateUNP');
+  await sendEmptyReplies(control, 'UpdateBasicUserDetails', 'UpdateUNP');
   await settings.open();
 
   await expect(settings.field('Postcode')).toHaveValue('00501');
@@ -112,7 +112,7 @@ test('changes that the server refuses are reported as failed, not as saved', asy
   await mails.click();
   await isTold('Account Update Failed');
   await expect(mails).toBeChecked();
-  await loseAnswers(page, '**/ChangeUserUnSubscribe.do*');
+  await dropReplies(page, '**/ChangeUserUnSubscribe.do*');
   await mails.click();
   await expect.poll(() => user['unsubscribed']).toBe(true);
   await mails.click();
@@ -187,7 +187,7 @@ test('a deleted account is gone from the page, too, if the reply was lost', asyn
   const page = await openApp('/app/home', { user: 'jonas@kestrova.test' });
   const settings = new SettingsPage(page);
   await settings.open();
-  await loseAnswers(page, '**/DeleteAccount.do*');
+  await dropReplies(page, '**/DeleteAccount.do*');
   await settings.deleteAccount('delete me');
   await expect(page.getByText('Your account has been deleted!')).toBeVisible();
   await expect(page).toHaveURL(/welcome$/);

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
-import type { LocalServer } from '../local-server/server.ts';
-import type { Member } from '../local-server/person.ts';
 import { mails } from '../local-server/core/mail.ts';
 import { teamLinks } from '../local-server/home/team.ts';
+import type { SignedInPerson } from '../local-server/person.ts';
 import { planById, plans } from '../local-server/planner/plan-store.ts';
 import { publicIdOf } from '../local-server/planner/publishing.ts';
 import { savePlan } from '../local-server/planner/save-plan.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
+import type { LocalServer } from '../local-server/server.ts';
 import { personIn, sessions } from '../local-server/sessions.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { DrillPage } from './pages/drill.page.ts';
@@ -14,7 +14,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { expect, mute, type OpenApp, test } from './support/test.ts';
+import { expect, sendEmptyReplies, type OpenApp, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -61,7 +61,7 @@ test.describe('an account made by a social network without a real e-mail address
     await expect(alert.getByText('already in use by another account')).toBeVisible();
     await alert.getByRole('button', { name: 'OK' }).click();
     await expect(email).toHaveValue('');
-    await mute(control, 'UpdateUNP');
+    await sendEmptyReplies(control, 'UpdateUNP');
     await email.fill('Robin@Kestrova.test');
     await button(page, 'SAVE CHANGES').click();
     await expect(page.getByText('Your account has been updated!')).toBeVisible();
@@ -167,7 +167,7 @@ test.describe('pupils of a shared account', () => {
     await button(page, 'Manage').click();
     await expect(button(page, 'How My Team works')).toBeVisible();
     await expect(button(page, 'Copy email list')).toHaveCount(0);
-    const person = personIn(server.store, sessions(server.store).at(-1)!) as Member;
+    const person = personIn(server.store, sessions(server.store).at(-1)!) as SignedInPerson;
     savePlan(person, { title: 'Only mine' });
     await page.goto(`${server.origin}/app/folders`);
     await logIn();
@@ -194,7 +194,7 @@ test.describe('pupils of a shared account', () => {
     // The last pupil has closed the app without logging out.
     const session = sessions(server.store).at(-1)!;
     session.pupilId = 7003;
-    const person = personIn(server.store, session) as Member;
+    const person = personIn(server.store, session) as SignedInPerson;
     const { sessionEntityId } = savePlan(person, { title: 'Only mine' })!;
     const reply = page.waitForResponse(/Planner\/Open\.do/);
     await page.goto(`${server.origin}/drills/EditSession.do?seId=${sessionEntityId}`);

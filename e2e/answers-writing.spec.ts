@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
-import { expect, loseAnswers, mute, test } from './support/test.ts';
+import { expect, dropReplies, sendEmptyReplies, test } from './support/test.ts';
 
 const STAFF = 'staff@kestrova.test';
 /** This account's clipboard is empty. Otherwise it would open beside the page. */
@@ -24,7 +24,7 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
     'Thread/SetThisAnswerAccepted',
     'ReportMessage',
   ];
-  await mute(control, 'UpdateAnswer', ...actions);
+  await sendEmptyReplies(control, 'UpdateAnswer', ...actions);
   const asker = new WritingPage(await openApp('/app/answers'));
   await asker.page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await asker.writeQuestion(TITLE, 'Our pitch is 40 metres wide. Who goes, who stays?');
@@ -148,7 +148,7 @@ test('a failed post, a reload or a visit to another page loses no text, and a re
 
   // The server saves the answer, but its reply is lost.
   await writer.reply();
-  await loseAnswers(page, '**/AnswerQuestion.do*');
+  await dropReplies(page, '**/AnswerQuestion.do*');
   await writer.post();
   await expect(page.getByText('Your answer has been posted!')).toBeVisible();
   await expect(writer.message(ANSWER)).toHaveCount(1);
@@ -382,5 +382,7 @@ test('a menu opens in view even if its button has scrolled away', async ({ openA
         .at(-1)
         ?.scrollIntoView();
     });
-  await expect(writer.page.locator('app-answers-options').getByRole('button').first()).toBeInViewport(); // prettier-ignore
+  await expect(
+    writer.page.locator('app-answers-options').getByRole('button').first(),
+  ).toBeInViewport();
 });

@@ -206,9 +206,9 @@ test("the coach's sport stays selected while help articles are open", async ({ o
   await page.getByRole('link', { name: 'Help Center' }).click();
   await expect(forum.row('Plans and folders')).toBeVisible();
   await forum.open(/Build a Session Plan/);
-  await forum.thread.getByRole('button', { name: 'Play the film' }).click();
-  const film = forum.thread.frameLocator('app-help-film iframe').locator('video');
-  await expect(film).toHaveJSProperty('paused', false);
+  await forum.thread.getByRole('button', { name: 'Play the video' }).click();
+  const video = forum.thread.frameLocator('app-help-video iframe').locator('video');
+  await expect(video).toHaveJSProperty('paused', false);
   await page.getByRole('button', { name: 'Close', exact: true }).locator('visible=true').click();
   await forum.open(/Share a Folder/);
   await expect(forum.heading).toContainText('How Do I Share a Folder');

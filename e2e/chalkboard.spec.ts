@@ -5,8 +5,8 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { placeOf } from './support/place.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { boxOf } from './support/box.ts';
+import { expect, dropReplies, test } from './support/test.ts';
 
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
   openApp,
@@ -125,7 +125,7 @@ test('on a sharp screen, a moved player leaves no copy behind, and Undo stays un
   await expect.poll(() => board.coloursAround(to)).not.toBe(free);
   expect(await board.coloursAround(from)).toBe(free);
 
-  const undo = await placeOf(page.getByRole('button', { name: 'Undo' }));
+  const undo = await boxOf(page.getByRole('button', { name: 'Undo' }));
   for (const _ of ['move', 'player']) await page.touchscreen.tap(undo.x + 20, undo.y + 20);
   await expect.poll(() => board.picture()).toBe(empty);
 
@@ -330,7 +330,7 @@ test("a save whose reply is lost creates no second drawing, and isn't taken for 
   const board = new ChalkboardPage(page);
   await board.begin('Lost on the way', 'Full Pitch');
   await board.ready();
-  await loseAnswers(page, '**/SaveCustomPractice.do*');
+  await dropReplies(page, '**/SaveCustomPractice.do*');
   for (const y of [100, 200]) {
     await drawLine(board, y);
     await board.press('Back');
@@ -376,22 +376,22 @@ test('"Move" scrolls an enlarged sheet, and what is drawn then is selected after
   for (let presses = 0; presses < 5; presses++) await board.press('Zoom in');
   await board.press('Move');
   const sheet = page.locator('canvas.upper-canvas');
-  const before = await placeOf(sheet);
+  const before = await boxOf(sheet);
   await board.draw([200, 400], [200, 350]);
-  const after = await placeOf(sheet);
+  const after = await boxOf(sheet);
   expect(after.y).toBe(before.y - 50);
   await board.press('Create', 'Lines/Shapes', 'Areas', 'Rectangle Area');
   await board.draw([200, 400], [300, 500]);
   await board.leave('Save & Exit');
   await board.edit();
   // The enlarged sheet opens as a whole.
-  const { width, height } = await placeOf(sheet);
+  const { width, height } = await boxOf(sheet);
   expect(height).toBeLessThan(600);
   await board.draw([(250 / after.width) * width, (450 / after.height) * height]);
   await expect(page.getByRole('slider', { name: 'Opacity' })).toBeVisible();
   // A larger window has room for the zoom that was saved.
   await page.setViewportSize({ width: 1280, height: 1400 });
-  await expect.poll(async () => (await placeOf(sheet)).height).toBeCloseTo(after.height, 0);
+  await expect.poll(async () => (await boxOf(sheet)).height).toBeCloseTo(after.height, 0);
 });
 
 test('a typed text is on the drawing, no matter how the user leaves the text field', async ({

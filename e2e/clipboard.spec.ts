@@ -2,11 +2,11 @@ import { accountOf } from '../local-server/account/registration.ts';
 import { planById } from '../local-server/planner/plan-store.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { DrillPage } from './pages/drill.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, mute, reported, test } from './support/test.ts';
+import { expect, sendEmptyReplies, reported, test } from './support/test.ts';
 
 const user = 'colleague@kestrova.test';
 const [first, second, third] = [
@@ -224,7 +224,7 @@ test('a drill added offline is still on the clipboard after a restart, and is sa
 });
 
 test('the clipboard can be printed, shared and edited as a plan', async ({ control, openApp }) => {
-  await mute(control, 'ClearClipboard');
+  await sendEmptyReplies(control, 'ClearClipboard');
   const page = await openApp('/app/folders', { user, width: 1280 });
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first, second, third]);

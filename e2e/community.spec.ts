@@ -1,16 +1,16 @@
 import type { Route } from '@playwright/test';
+import type { LocalServer } from '../local-server/server.ts';
 import {
   publishIdOf,
   sketchById,
   sketches,
   sketchRecord,
 } from '../local-server/sketches/sketch.ts';
-import type { LocalServer } from '../local-server/server.ts';
 import { sketchFlags } from '../local-server/viewer/viewer-actions.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { emit } from './support/phone.ts';
-import { expect, mute, test } from './support/test.ts';
+import { expect, sendEmptyReplies, test } from './support/test.ts';
 
 const titled = (server: LocalServer, title: string) =>
   sketches(server.store).find((sketch) => sketch.title === title)!;
@@ -27,7 +27,7 @@ for (const width of [390, 1280]) {
     if (width > 768) await expect(community.heading).toHaveText('Passing & Receiving Sketches');
     await expect(community.card('Drag and drive')).toHaveCount(0);
     await community.scroll(900);
-    const place = await community.place();
+    const position = await community.position();
     const wanted = 'From the back in the rain';
     await community.card(wanted).click();
     await expect(community.shown()).toContainText('Short, short, and one over the top');
@@ -37,7 +37,7 @@ for (const width of [390, 1280]) {
     await page.goBack();
     await expect(community.viewer).toHaveCount(0);
     await expect(community.card(wanted)).toBeInViewport();
-    if (width < 768) expect(await community.place()).toBe(place);
+    if (width < 768) expect(await community.position()).toBe(position);
     // After Back, the categories still work.
     if (width > 768) await community.category('Categories').click();
     await community.category('All').click();
@@ -268,7 +268,7 @@ test("staff change a drawing's quality and clear its flags, even if the server's
   server,
 }) => {
   const reported = sketchById(server.store, 600_016)!;
-  await mute(control, 'Sketches/ClearFlags', 'ToggleChalkBoardQuality');
+  await sendEmptyReplies(control, 'Sketches/ClearFlags', 'ToggleChalkBoardQuality');
   const page = await openApp('/app/community', { user: 'staff@kestrova.test', width: 1280 });
   const community = new CommunityPage(page);
   const { customPracticeId } = reported;

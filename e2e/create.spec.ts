@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { sketches } from '../local-server/sketches/sketch.ts';
 import type { Sketch } from '../local-server/sketches/sketch-record.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { sketches } from '../local-server/sketches/sketch.ts';
+import { expect, dropReplies, test } from './support/test.ts';
 
-const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';
+const VIDEO = 'https://www.youtube.com/watch?v=hK3gate7Run';
 
 async function choose(page: Page, name: string): Promise<void> {
   const menu = page.locator('app-answer-attachment-modal');
@@ -13,7 +13,7 @@ async function choose(page: Page, name: string): Promise<void> {
 }
 
 for (const width of [390, 1280]) {
-  test(`a film from YouTube is saved in the coach’s folder at ${width} px`, async ({
+  test(`a video from YouTube is saved in the coach’s folder at ${width} px`, async ({
     openApp,
     control,
     expectedErrors,
@@ -23,7 +23,7 @@ for (const width of [390, 1280]) {
     const address = page.getByLabel('Paste video URL from YouTube');
     await address.fill('hK3gate7Run');
     await expect(page.getByText('Website address is not valid')).toBeVisible();
-    await address.fill(FILM);
+    await address.fill(VIDEO);
     await control('next', { action: 'drills/SaveCustomPractice.do', status: 500 });
     const go = page.getByRole('button', { name: 'CONTINUE' });
     await go.click();
@@ -35,18 +35,18 @@ for (const width of [390, 1280]) {
   });
 }
 
-test("a film is saved only once if the server's reply is lost", async ({
+test("a video is saved only once if the server's reply is lost", async ({
   openApp,
   expectedErrors,
   server,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
   await choose(page, 'Insert YouTube');
-  await page.getByLabel('Paste video URL from YouTube').fill(FILM);
-  await loseAnswers(page, '**/SaveCustomPractice.do*');
+  await page.getByLabel('Paste video URL from YouTube').fill(VIDEO);
+  await dropReplies(page, '**/SaveCustomPractice.do*');
   await page.getByRole('button', { name: 'CONTINUE' }).click();
   await expect(page).toHaveURL(/\/app\/folders\/\d+\/\d+$/);
-  // An older item has the same film, but also a title.
+  // An older item has the same video, but also a title.
   const isIt = ({ externalId, title }: Sketch) =>
     JSON.stringify(externalId).includes('hK3gate7Run') && !title;
   expect(sketches(server.store).filter(isIt)).toHaveLength(1);

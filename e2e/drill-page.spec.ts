@@ -1,9 +1,9 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { Locator } from '@playwright/test';
-import { setTimeout as pause } from 'node:timers/promises';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
-import { expect, loseAnswers, mute, test } from './support/test.ts';
+import { expect, dropReplies, sendEmptyReplies, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
 
@@ -11,7 +11,13 @@ test('a favourite, a rating, a comment and a reply are still there after a reloa
   control,
   openApp,
 }) => {
-  await mute(control, 'AddToFavourites', 'RateDrill', 'SaveDrillComment', 'ReplyToDrillComment');
+  await sendEmptyReplies(
+    control,
+    'AddToFavourites',
+    'RateDrill',
+    'SaveDrillComment',
+    'ReplyToDrillComment',
+  );
   const drill = await DrillPage.open(openApp);
   await drill.use('Favourite');
   await expect(drill.menuEntry('Favourited')).toBeVisible();
@@ -37,7 +43,7 @@ test("a favourite and a rating are shown as saved even if the server's reply is 
   expectedErrors,
 }) => {
   const drill = await DrillPage.open(openApp);
-  await loseAnswers(drill.page, /AddToFavourites|RateDrill/);
+  await dropReplies(drill.page, /AddToFavourites|RateDrill/);
   await drill.use('Favourite');
   await expect(drill.menuEntry('Favourited')).toBeVisible();
   await drill.menuEntry('Rate Me').click();
@@ -46,7 +52,7 @@ test("a favourite and a rating are shown as saved even if the server's reply is 
   // If the change can't be checked either, the message doesn't say that it failed.
   await drill.button('Not now').click();
   await drill.page.route('**/UsersFavourites.do*', (route) => route.abort());
-  await loseAnswers(drill.page, /RemoveFromFavourites/);
+  await dropReplies(drill.page, /RemoveFromFavourites/);
   await drill.menuEntry('Favourited').click();
   await expect(drill.page.getByText('We could not confirm that')).toBeVisible();
   expectedErrors();
@@ -86,7 +92,7 @@ test('the comment field stays in view while the rest of the page loads', async (
   await page.route('**', async (route) => {
     const { pathname } = new URL(route.request().url());
     const isAtOnce = /\.(js|css)$|GetPracticeRatings/.test(pathname);
-    if (!isAtOnce && !route.request().isNavigationRequest()) await pause(1500);
+    if (!isAtOnce && !route.request().isNavigationRequest()) await sleep(1500);
     await route.continue();
   });
   const last = page.waitForResponse(/jsonImport/);
@@ -146,17 +152,17 @@ test('comments that did not load can be loaded again', async ({
 
 const UPRIGHT = '/app/drills/Netball/shooting-and-circle-play/catch-turn-and-shoot-N22001.jsp';
 
-for (const { width, height, words, at } of [
-  { width: 667, height: 375, words: 'Half a pitch' },
-  { width: 844, height: 390, words: 'Half a pitch' },
-  { width: 667, height: 375, words: 'One shooting circle', at: UPRIGHT },
+for (const { width, height, text, at } of [
+  { width: 667, height: 375, text: 'Half a pitch' },
+  { width: 844, height: 390, text: 'Half a pitch' },
+  { width: 667, height: 375, text: 'One shooting circle', at: UPRIGHT },
 ]) {
-  test(`a drill's texts and menu can be seen on a phone in landscape, ${width} by ${height}: ${words}`, async ({
+  test(`a drill's texts and menu can be seen on a phone in landscape, ${width} by ${height}: ${text}`, async ({
     openApp,
   }) => {
     const drill = await DrillPage.open(openApp, { width, height }, at);
     const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
-    await expect.poll(() => isUncovered(texts.getByText(words))).toBe(true);
+    await expect.poll(() => isUncovered(texts.getByText(text))).toBe(true);
     // A swipe can't move the picture out of sight.
     const stage = drill.page.locator('app-drills:not([inert]) app-drill-stage');
     expect(await stage.evaluate((one) => ((one.scrollTop = 500), one.scrollTop))).toBe(0);
@@ -252,7 +258,13 @@ test("only staff can clear flags, and edit or delete other users' ratings and co
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
   await coach.button('2 stars').click();
-  await mute(control, 'ReportComment', 'ClearReportFlags', 'RateDrill', 'DeleteDrillRating');
+  await sendEmptyReplies(
+    control,
+    'ReportComment',
+    'ClearReportFlags',
+    'RateDrill',
+    'DeleteDrillRating',
+  );
   await coach.commentOption(COMMENT, /Report/);
   await coach.page.getByRole('checkbox', { name: 'Inappropriate' }).click();
   await coach.page.locator('app-report-comment').getByRole('button', { name: 'Report' }).click();

@@ -28,7 +28,7 @@ test.describe('a user opens a drill from its category', () => {
       await drills.category('Passing & Receiving')[press]();
       await drills.drill('Gates Race')[press]();
       await expect(drills.openDrill()).toHaveText('Gates Race');
-      await expect.poll(() => drills.place()).toBe(GATES);
+      await expect.poll(() => drills.path()).toBe(GATES);
       await expect.poll(() => drills.marked()).toBe('Gates Race');
     });
   }
@@ -74,7 +74,7 @@ for (const base of ['', '/kv']) {
     await drills.button('Next').last().click();
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
     await new FramePage(page).choose('Plans');
-    await expect.poll(() => drills.place()).toBe('/app/plans');
+    await expect.poll(() => drills.path()).toBe('/app/plans');
     await page.goBack();
     await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
     await page.reload();
@@ -99,9 +99,9 @@ test('a category keeps its scroll position while the user is on another tab', as
   const list = page.locator('app-category-page .rows');
   await list.evaluate((element) => element.scrollTo(0, 8000));
   await frame.choose('Plans');
-  await expect.poll(() => frame.place()).toBe('/app/plans');
+  await expect.poll(() => frame.path()).toBe('/app/plans');
   await frame.choose('Drills');
-  await expect.poll(() => drills.place()).toBe('/app/drills/Agility/warm-up-bank');
+  await expect.poll(() => drills.path()).toBe('/app/drills/Agility/warm-up-bank');
   expect(await list.evaluate((element) => element.scrollTop)).toBe(8000);
 });
 
@@ -121,9 +121,9 @@ test('after Next, a tap in the list leads back, and the drill is open again afte
   await drills.button('Next').last().click();
   await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
   await frame.choose('Plans');
-  await expect.poll(() => drills.place()).toBe('/app/plans');
+  await expect.poll(() => drills.path()).toBe('/app/plans');
   await frame.choose('Drills');
-  await expect.poll(() => drills.place()).toContain('/open-side-reverse-side-');
+  await expect.poll(() => drills.path()).toContain('/open-side-reverse-side-');
   await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
 });
 
@@ -133,7 +133,7 @@ test('Back opens the last drill, even if another sport was chosen on another tab
   const [drills, page] = await open(openApp, GATES, 1280);
   await expect(drills.openDrill()).toHaveText('Gates Race');
   await new FramePage(page).choose('Plans');
-  await expect.poll(() => drills.place()).toBe('/app/plans');
+  await expect.poll(() => drills.path()).toBe('/app/plans');
   await page.getByRole('button', { name: 'Change sport' }).click();
   await page.getByRole('button', { name: 'Netball' }).click();
   await expect(page.locator('app-change-sport')).toHaveCount(0);
@@ -160,9 +160,9 @@ test('on a phone, the user goes back from a drill to its category and to all cat
   const [drills, page] = await open(openApp, GATES, 390);
   await expect(drills.openDrill()).toHaveText('Gates Race');
   await drills.button('Back').first().tap();
-  await expect.poll(() => drills.place()).toBe(PASSING);
+  await expect.poll(() => drills.path()).toBe(PASSING);
   await page.getByRole('link', { name: 'All categories' }).tap();
-  await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
+  await expect.poll(() => drills.path()).toBe('/app/drills/Hockey');
   // The drill just viewed is now the first of the recent ones.
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
@@ -170,16 +170,16 @@ test('on a phone, the user goes back from a drill to its category and to all cat
 test('Back right after a tap on a drill keeps the address of its category', async ({ openApp }) => {
   const [drills, page] = await open(openApp, PASSING, 390, true);
   await drills.drill('Gates Race').evaluate(async (row: HTMLElement) => {
-    const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+    const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
     row.click();
-    while (!location.pathname.endsWith('.jsp')) await pause(1);
-    await pause(100);
+    while (!location.pathname.endsWith('.jsp')) await sleep(1);
+    await sleep(100);
     history.back();
   });
-  await expect.poll(() => drills.place()).toBe(PASSING);
+  await expect.poll(() => drills.path()).toBe(PASSING);
   // By now, the viewer could have set the address of its drill again.
   await page.clock.runFor(1000);
-  expect(drills.place()).toBe(PASSING);
+  expect(drills.path()).toBe(PASSING);
 });
 
 test("the phone's back button closes the drill, then its category", async ({ openApp }) => {
@@ -189,9 +189,9 @@ test("the phone's back button closes the drill, then its category", async ({ ope
   await drills.button('CONTINUE').click();
   await expect(drills.openDrill()).toBeVisible();
   await press();
-  await expect.poll(() => drills.place()).toBe(PASSING);
+  await expect.poll(() => drills.path()).toBe(PASSING);
   await press();
-  await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
+  await expect.poll(() => drills.path()).toBe('/app/drills/Hockey');
 });
 
 test('on a phone, Back leads from a drill that no longer exists to its category', async ({
@@ -201,7 +201,7 @@ test('on a phone, Back leads from a drill that no longer exists to its category'
   await expect(drills.heading('This drill is not here any more')).toBeVisible();
   await drills.button('Back').tap();
   await expect(drills.drill('Gates Race')).toBeVisible();
-  await expect.poll(() => drills.place()).toBe(PASSING);
+  await expect.poll(() => drills.path()).toBe(PASSING);
 });
 
 test('drills open in the last used sport, even outside the tabs', async ({ openApp }) => {
@@ -216,7 +216,7 @@ test('choosing another sport opens its categories', async ({ openApp }) => {
   await page.getByRole('button', { name: 'Netball' }).click();
   await expect(drills.heading(/Netball\s*DRILLS/)).toBeVisible();
   await expect(drills.category('Shooting & Circle Play')).toBeVisible();
-  await expect.poll(() => drills.place()).toBe('/app/drills/Netball');
+  await expect.poll(() => drills.path()).toBe('/app/drills/Netball');
 });
 
 test("the focus moves to an opened category, and returns to a drill's row when the drill closes", async ({

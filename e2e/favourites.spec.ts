@@ -1,9 +1,9 @@
-import { drills } from '../local-server/drills/library.ts';
 import { threads } from '../local-server/answers/answers.ts';
+import { drills } from '../local-server/drills/library.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FavouritesPage } from './pages/favourites.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { expect, dropReplies, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`a user finds a favourite among all of its kind at ${width} px, and opens it`, async ({
@@ -39,7 +39,7 @@ test("a user opens a watched question and stops watching it, even if the server'
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(5)');
   const cards = favourites.cards('Favourites', 'Watched Answers');
   await cards.nth(1).click();
-  await loseAnswers(favourites.page, '**/StopWatching.do*');
+  await dropReplies(favourites.page, '**/StopWatching.do*');
   await favourites.shown.getByRole('button', { name: 'Watching this question' }).click();
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(4)');
   expectedErrors();

@@ -8,7 +8,7 @@ import { PlannerPage } from './pages/planner.page.ts';
 import { SearchPage } from './pages/search.page.ts';
 import { SketchPage } from './pages/sketch.page.ts';
 import { newest } from './support/newest.ts';
-import { expect, loseAnswers, mute, test } from './support/test.ts';
+import { expect, dropReplies, sendEmptyReplies, test } from './support/test.ts';
 import { translateLikeChrome } from './support/translation.ts';
 
 test('nothing can be added to the name of a folder while it is sent, and the user can type on if that fails', async ({
@@ -43,7 +43,7 @@ for (const width of [390, 1280]) {
     openApp,
   }) => {
     const actions = ['Create', 'Update', 'Delete'].map((verb) => `MyStuff/${verb}Folder`);
-    await mute(control, 'SaveCustomPractice', 'MyStuff/MoveSession', ...actions);
+    await sendEmptyReplies(control, 'SaveCustomPractice', 'MyStuff/MoveSession', ...actions);
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.addFolder('Rain & mud');
@@ -352,7 +352,7 @@ test('a folder is created only once, even if the connection fails and the user t
   const folders = new FoldersPage(page);
   await folders.card('Set pieces').waitFor();
   // The server creates the folder, but neither its reply nor a check gets through.
-  await loseAnswers(page, '**/CreateFolder.do*');
+  await dropReplies(page, '**/CreateFolder.do*');
   await page.route('**/FolderSearch.do*', (route) => route.abort());
   await folders.addFolder('Rainy days');
   await expect(page.getByText('could not confirm that your folder was saved')).toBeVisible();
@@ -370,7 +370,7 @@ test("a deleted folder or drawing disappears even if the server's reply is lost"
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
-  await loseAnswers(page, /\/Delete(CustomPractice|Folder)\.do/);
+  await dropReplies(page, /\/Delete(CustomPractice|Folder)\.do/);
   await folders.addFolder('For a day');
   await folders.card('For a day').click();
   await folders.setting('Delete');
@@ -442,10 +442,10 @@ test("the cards stay in place when the sport's free plan loads late", async ({
   await control('next', { action: 'drills/JSON/Session.do', delayMs: 1000 });
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
-  const isThere = page.waitForResponse(/JSON\/Session\.do/);
+  const loaded = page.waitForResponse(/JSON\/Session\.do/);
   await expect(folders.cards.first()).toBeVisible();
   const before = await folders.cards.allTextContents();
-  await isThere;
+  await loaded;
   await page.waitForLoadState('networkidle');
   expect(await folders.cards.allTextContents()).toEqual(before);
   const frame = new FramePage(page);
@@ -546,7 +546,12 @@ test('a folder with a thousand items renders only those in view, also after a ta
   const all = sketches(server.store);
   const [first] = all;
   for (let index = 0; index < 1000; index++) {
-    all.push({ ...first, customPracticeId: 700_000 + index, title: `Sheet ${index}`, sessionFolderId: 12 }); // prettier-ignore
+    all.push({
+      ...first,
+      customPracticeId: 700_000 + index,
+      title: `Sheet ${index}`,
+      sessionFolderId: 12,
+    });
   }
   const page = await openApp('/app/folders/12', { width: 1280 });
   const folders = new FoldersPage(page);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { FramePage } from './pages/frame.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 test.describe('the tabs', () => {
@@ -10,13 +10,13 @@ test.describe('the tabs', () => {
     const page = await openApp('/app/drills/Hockey', { width: 1280 });
     const frame = new FramePage(page);
     await page.getByRole('link', { name: 'Dribbling', exact: true }).click();
-    await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
+    await expect.poll(() => frame.path()).toBe('/app/drills/Hockey/dribbling');
     await frame.choose('Plans');
-    await expect.poll(() => frame.place()).toBe('/app/plans');
+    await expect.poll(() => frame.path()).toBe('/app/plans');
     await frame.choose('Drills');
-    await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
+    await expect.poll(() => frame.path()).toBe('/app/drills/Hockey/dribbling');
     await frame.choose('Drills');
-    await expect.poll(() => frame.place()).toBe('/app/drills/Hockey');
+    await expect.poll(() => frame.path()).toBe('/app/drills/Hockey');
   });
 
   test('remember the page that was open before a reload', async ({ openApp }) => {
@@ -24,9 +24,9 @@ test.describe('the tabs', () => {
     const frame = new FramePage(page);
     await expect(page.getByRole('heading', { name: 'Dribbling' }).first()).toBeVisible();
     await frame.choose('Home');
-    await expect.poll(() => frame.place()).toBe('/app/home');
+    await expect.poll(() => frame.path()).toBe('/app/home');
     await frame.choose('Drills');
-    await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
+    await expect.poll(() => frame.path()).toBe('/app/drills/Hockey/dribbling');
   });
 
   test('reopen a page whose address has brought another sport', async ({ openApp }) => {
@@ -40,9 +40,9 @@ test.describe('the tabs', () => {
     }, address);
     await expect(page.getByRole('button', { name: 'Change sport' })).toContainText('Netball');
     await frame.choose('Plans');
-    await expect.poll(() => frame.place()).toBe('/app/plans');
+    await expect.poll(() => frame.path()).toBe('/app/plans');
     await frame.choose('Drills');
-    await expect.poll(() => frame.place()).toBe(address);
+    await expect.poll(() => frame.path()).toBe(address);
   });
 
   test('lead to every section on a wide window', async ({ openApp }) => {
@@ -58,10 +58,10 @@ test.describe('the tabs', () => {
       'Home',
     ]) {
       await frame.choose(name);
-      await expect.poll(() => frame.place()).toMatch(`/app/${name.toLowerCase()}`);
+      await expect.poll(() => frame.path()).toMatch(`/app/${name.toLowerCase()}`);
     }
     await page.getByRole('link', { name: 'FAQS TUTORIALS' }).click();
-    await expect.poll(() => frame.place()).toBe('/app/helpCenter');
+    await expect.poll(() => frame.path()).toBe('/app/helpCenter');
   });
 });
 
@@ -70,12 +70,12 @@ test("the phone's round menu starts open and leads to every section", async ({ o
   const frame = new FramePage(page);
   for (const name of ['Drills', 'Plans', 'Community', 'Answers', 'Home']) {
     await frame.choose(name);
-    await expect.poll(() => frame.place()).toMatch(`/app/${name.toLowerCase()}`);
+    await expect.poll(() => frame.path()).toMatch(`/app/${name.toLowerCase()}`);
   }
   const shortcuts = { Favourites: 'favourites', Folders: 'folders', FAQs: 'helpCenter' };
   for (const [name, place] of Object.entries(shortcuts)) {
     await frame.shortcut(name).click();
-    await expect.poll(() => frame.place()).toBe(`/app/${place}`);
+    await expect.poll(() => frame.path()).toBe(`/app/${place}`);
     await frame.pressMenu();
   }
   const recents = page.getByRole('button', { name: 'Recents' });
@@ -172,9 +172,9 @@ test.describe('the side menu', () => {
     await expect(alert.getByText('You are still signed in')).toBeVisible();
     expect(expectedErrors().join()).toContain('LogoutAction');
     await alert.getByRole('button', { name: 'Try again' }).click();
-    await expect.poll(() => frame.place()).toBe('/welcome');
+    await expect.poll(() => frame.path()).toBe('/welcome');
     await page.goto(new URL('/app/home', page.url()).href);
-    await expect.poll(() => frame.place()).toBe('/welcome');
+    await expect.poll(() => frame.path()).toBe('/welcome');
   });
 });
 
@@ -211,7 +211,7 @@ test.describe('the panel at the right edge', () => {
     await page.keyboard.type('3 v 2 / what? #1 (50%)');
     await page.keyboard.press('Enter');
     await expect
-      .poll(() => decodeURIComponent(frame.place()))
+      .poll(() => decodeURIComponent(frame.path()))
       .toBe('/app/search/3 v 2 / what? #1 (50%)');
     await expect(frame.clipboard()).toBeHidden();
     await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
@@ -325,12 +325,12 @@ test('pages and menus leave room for the notch of a phone held sideways', async 
   const device = await page.context().newCDPSession(page);
   await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: 44, right: 44 } });
   const sections = page.getByRole('navigation', { name: 'Sections' });
-  await expect.poll(async () => (await placeOf(sections)).x).toBe(44);
+  await expect.poll(async () => (await boxOf(sections)).x).toBe(44);
   // The last card of the first row has its menu at the right edge.
   const options = page.locator('app-folder-card').nth(2).getByRole('button').last();
-  const button = await placeOf(options);
+  const button = await boxOf(options);
   await options.click();
-  const menu = await placeOf(page.locator('ion-popover').getByRole('button').first());
+  const menu = await boxOf(page.locator('ion-popover').getByRole('button').first());
   expect(menu.x + menu.width).toBeLessThanOrEqual(800);
   expect(menu.x + menu.width).toBeGreaterThan(button.x);
 });
@@ -359,7 +359,7 @@ test('a popular search with a slash in it opens as one search', async ({ openApp
   const frame = new FramePage(page);
   await frame.searchBox().click();
   await page.getByRole('button', { name: '1v1 / 2v1' }).click();
-  await expect.poll(() => frame.place()).toBe('/app/search/1v1%20%2F%202v1');
+  await expect.poll(() => frame.path()).toBe('/app/search/1v1%20%2F%202v1');
 });
 
 test('a new profile picture is cropped, saved and shown everywhere at once', async ({

@@ -1,9 +1,16 @@
 import { passwordLinks } from '../local-server/account/registration.ts';
-import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
+import type { LocalServer } from '../local-server/server.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, loseAnswers, mute, type OpenApp, reported, test } from './support/test.ts';
+import {
+  expect,
+  dropReplies,
+  sendEmptyReplies,
+  type OpenApp,
+  reported,
+  test,
+} from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 const DAY = 86_400_000;
@@ -75,7 +82,7 @@ test.describe('registration', () => {
       password: 'secret1',
     });
     await page.getByRole('checkbox').check();
-    await loseAnswers(page, /RegisterNewUser/);
+    await dropReplies(page, /RegisterNewUser/);
     await page.route(/CheckUser/, (route) => route.abort());
     await form.button('Register').click();
     await expect(
@@ -118,7 +125,7 @@ test('a class whose first profile was made but not confirmed can go back and log
   const entry = new EntryPage(page);
   await entry.field('Enter your full name:').fill('Li Wen');
   await entry.field('Enter your memorable phrase:').fill('blue boots');
-  await loseAnswers(page, /UserProfile\/Create/);
+  await dropReplies(page, /UserProfile\/Create/);
   await page.route(/GetUsersProfiles/, (route) => route.abort());
   await entry.button('LOG IN').click();
   await expect(page.getByText('We could not confirm that your account was created')).toBeVisible();
@@ -199,7 +206,7 @@ test.describe('a forgotten password', () => {
     expect(await entry.alert()).toContain('Unfortunately no accounts were found');
     await entry.button('Ok').click();
     await entry.field('EMAIL ADDRESS').fill(coach);
-    await mute(control, 'SetTemporaryPassword');
+    await sendEmptyReplies(control, 'SetTemporaryPassword');
     await entry.button('Reset Password').click();
     await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
 
@@ -267,7 +274,7 @@ test.describe('a forgotten password', () => {
       await entry.field('confirm new password').fill('new & better');
       await entry.button('Confirm New Password').click();
     };
-    await loseAnswers(entry.page, /ResetPassword/);
+    await dropReplies(entry.page, /ResetPassword/);
     await confirm();
     expect(await entry.alert()).toContain('We could not confirm that your password was updated');
     await entry.button('OK').click();

@@ -1,7 +1,7 @@
 import { folders as sharedFolders } from '../local-server/folders/folder-tree.ts';
 import { accounts } from '../local-server/samples/accounts.ts';
 import { FoldersPage } from './pages/folders.page.ts';
-import { expect, mute, test } from './support/test.ts';
+import { expect, sendEmptyReplies, test } from './support/test.ts';
 
 test("a group's manager renames it, changes its picture and sees what its members do", async ({
   openApp,
@@ -21,7 +21,7 @@ test("a group's manager renames it, changes its picture and sees what its member
   await control('next', { action: 'drills/SaveNewNoltVtitle.do', body: 'error' });
   await button('SAVE').click();
   await expect(page.getByText('there was an error saving')).toBeVisible();
-  await mute(control, 'SaveNewNoltVtitle');
+  await sendEmptyReplies(control, 'SaveNewNoltVtitle');
   await button('SAVE').click();
   await expect(page.getByRole('heading', { name: 'Larkfield & District #1' })).toBeVisible();
   const banner = page.locator('app-sports-hub-banner');

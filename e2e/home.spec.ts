@@ -2,7 +2,7 @@ import type { Locator } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
-import { expect, loseAnswers, mute, test } from './support/test.ts';
+import { expect, dropReplies, sendEmptyReplies, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`every kind of card opens at ${width} px, and the feed is where it was afterwards`, async ({
@@ -126,7 +126,7 @@ test('a coach invites a colleague, who accepts and later removes the coach', asy
   control,
   openApp,
 }) => {
-  await mute(control, 'UpdateRoleLinks');
+  await sendEmptyReplies(control, 'UpdateRoleLinks');
   const coach = await openApp('/app/home/myTeam');
   await coach.getByRole('button', { name: 'Add', exact: true }).click();
   await coach.getByLabel('Email').fill('staff@kestrova.test');
@@ -165,7 +165,7 @@ test('staff remove an item from the feed, and see a message if that fails', asyn
   await control('next', { action: 'drills/Trending/RemoveContent.do', body: 'error' });
   await remove();
   await expect(page.getByText('This item could not be removed')).toBeVisible();
-  await mute(control, 'Trending/RemoveContent');
+  await sendEmptyReplies(control, 'Trending/RemoveContent');
   await remove();
   await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
 });
@@ -175,7 +175,7 @@ test("a removed teammate and an unfollowed coach leave the list even if the serv
   expectedErrors,
 }) => {
   const page = await openApp('/app/home/myTeam');
-  await loseAnswers(page, /UpdateRoleLinks|UnfollowUser/);
+  await dropReplies(page, /UpdateRoleLinks|UnfollowUser/);
   await page.getByRole('button', { name: /Manage/ }).click();
   await expect(page.getByRole('dialog', { name: 'Team requests' })).toBeVisible();
   await page.keyboard.press('Escape');

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
-import { sketches } from '../local-server/sketches/sketch.ts';
 import type { LocalServer } from '../local-server/server.ts';
+import { sketches } from '../local-server/sketches/sketch.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';

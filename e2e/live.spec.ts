@@ -1,6 +1,6 @@
 import { findAccount } from '../local-server/samples/accounts.ts';
-import { expect, test } from './support/test.ts';
 import { emit } from './support/phone.ts';
+import { expect, test } from './support/test.ts';
 
 const COACH = { user: 'coach@kestrova.test' };
 
@@ -36,13 +36,13 @@ test('a phone app in the background closes its live connection once its calls ar
   server,
 }) => {
   const { live } = server;
-  live.trouble = { silent: true };
+  live.failure = { silent: true };
   // The test can only watch connections that are opened later.
   const page = await openApp('/assets/gfx/kestrovaLogo.svg', { ...COACH, phone: true });
   const connections: string[][] = [];
   page.on('websocket', (socket) => {
-    const place = connections.push([]) - 1;
-    const note = (event?: string) => event && connections[place].push(event);
+    const index = connections.push([]) - 1;
+    const note = (event?: string) => event && connections[index].push(event);
     socket.on('framereceived', ({ payload }) => note(/r_\w+/.exec(`${payload}`)?.[0]));
     socket.on('close', () => note('closed'));
   });
@@ -53,11 +53,11 @@ test('a phone app in the background closes its live connection once its calls ar
   const called = () => [...new Set(live.calls.map(({ method }) => method))].sort();
   await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
   await emit(page, 'App.pause', {});
-  live.trouble = {};
+  live.failure = {};
   const userActionMap = findAccount(server.store, COACH.user)?.actions;
   for (const { method, uuid } of live.calls) {
     const answer = { responseType: 'success', responseData: { userActionMap } };
-    live.tell(() => ({ method: `r_${method}`, metadata: { uuid }, ...answer }));
+    live.notify(() => ({ method: `r_${method}`, metadata: { uuid }, ...answer }));
   }
   await expect.poll(() => live.connections(4101)).toBe(0);
   // The page is hidden only after the app has been told to pause.

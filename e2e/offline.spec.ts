@@ -121,8 +121,8 @@ test('drills that were read before can be opened without a server, even after a 
   const drills = new DrillsPage(page);
   await drills.category('Passing & Receiving').click();
   await drills.drill('Five Against Two').click();
-  const words = page.getByText('The five keep the ball with two touches').last();
-  await expect(words).toBeVisible();
+  const text = page.getByText('The five keep the ball with two touches').last();
+  await expect(text).toBeVisible();
   // The reload below would cancel whatever is still being stored.
   await expect.poll(() => isStored(page, 'five-against-two')).toBe(true);
   // The app's own files are stored on the phone, so only requests to the server fail.
@@ -131,7 +131,7 @@ test('drills that were read before can be opened without a server, even after a 
   await page.reload();
   await expect(drills.drill('Five Against Two')).toBeVisible();
   await expect(drills.heading('Five Against Two').first()).toBeVisible();
-  await expect(words).toBeVisible();
+  await expect(text).toBeVisible();
   expectedErrors();
 });
 

@@ -6,8 +6,8 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlayerPage } from './pages/player.page.ts';
-import { expect, test } from './support/test.ts';
 import { emit, filesOf, nativeCalls } from './support/phone.ts';
+import { expect, test } from './support/test.ts';
 
 test('the phone app opens links, makes room for the keyboard and hides its splash screen', async ({
   openApp,
@@ -41,7 +41,7 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/52005$/);
 });
 
-test('a film stays in view while the user comments on it, and stops if the keyboard needs its place', async ({
+test('a video stays in view while the user comments on it, and stops if the keyboard needs its place', async ({
   openApp,
 }) => {
   const page = await openApp(FIRST_DRILL, { phone: true });
@@ -49,14 +49,14 @@ test('a film stays in view while the user comments on it, and stops if the keybo
   await new DrillPage(page).use('Comment');
   const player = new PlayerPage(page);
   await player.playOn();
-  await expect.poll(() => player.filmState()).toContain('runs');
+  await expect.poll(() => player.videoState()).toContain('runs');
   await page.getByPlaceholder('Write a comment...').click();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillShow')));
   await expect(page.locator('html.keyboardOpen')).toBeVisible();
-  await expect(player.film()).toBeVisible();
+  await expect(player.video()).toBeVisible();
   await page.setViewportSize({ width: 390, height: 500 });
-  await expect(player.film()).toBeHidden();
-  await expect.poll(() => player.filmState()).toContain('stands');
+  await expect(player.video()).toBeHidden();
+  await expect.poll(() => player.videoState()).toContain('stands');
 });
 
 test('two people who use the same phone have separate clipboards', async ({ openApp }) => {
@@ -124,11 +124,11 @@ test('the phone app keeps a copy of each picked file until it is uploaded', asyn
   await page.getByRole('button', { name: 'CONTINUE' }).click();
   await folders.button('Add to this folder').click();
   await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
-  const film = readFileSync(
+  const video = readFileSync(
     join(import.meta.dirname, '../local-server/samples/media/netball-shot.mp4'),
   );
-  const files = ['one.mov', 'two.mov'].map((name) => ({ name, mimeType: '', buffer: film }));
-  const letter = { name: 'letter.doc', mimeType: 'application/msword', buffer: film };
+  const files = ['one.mov', 'two.mov'].map((name) => ({ name, mimeType: '', buffer: video }));
+  const letter = { name: 'letter.doc', mimeType: 'application/msword', buffer: video };
   await page.getByLabel('Files', { exact: true }).setInputFiles([...files, letter]);
   const cards = page.locator('app-file-selector article');
   await expect(cards).toHaveText(['one.mov', 'two.mov', 'letter.doc']);

@@ -3,7 +3,7 @@ import { DrillPage } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 /** Id of the sample plan “Monday: U12 girls”. */
@@ -90,7 +90,7 @@ test('a text that is edited below the page keeps the cursor at a second tap, and
   }
 });
 
-test('on a tablet, a tap on a drawing or film of a plan shows the buttons that move and delete it', async ({
+test('on a tablet, a tap on a drawing or video of a plan shows the buttons that move and delete it', async ({
   openApp,
   server,
 }) => {
@@ -106,14 +106,14 @@ test('on a tablet, a tap on a drawing or film of a plan shows the buttons that m
   await planner.edit();
   // A mouse over the row would show them, too.
   await page.mouse.move(0, 0);
-  for (const kind of ['drawing', 'film']) {
+  for (const kind of ['drawing', 'video']) {
     const one = planner
       .editor()
       .locator('lib-session-practice')
-      .nth(kind === 'film' ? 1 : 0);
+      .nth(kind === 'video' ? 1 : 0);
     const buttons = one.getByRole('button', { name: /^(Move|Delete) diagram/ });
     await expect(buttons).toHaveCount(0);
-    const { x, y, width, height } = await placeOf(one);
+    const { x, y, width, height } = await boxOf(one);
     await page.touchscreen.tap(x + width / 2, y + height / 2);
     await expect(buttons, kind).toHaveCount(2);
   }

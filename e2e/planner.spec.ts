@@ -7,7 +7,7 @@ import { PlannerPage } from './pages/planner.page.ts';
 import { SearchPage } from './pages/search.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
 import { HOME } from './pages/sketch.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 const drillsOfTuesday = ['Give and Go into the Circle', 'Four-Corner Push Passing', 'Gates Race'];
@@ -358,7 +358,7 @@ test('a tap next to the texts of a practice shows its controls, and the next tap
   const row = planner.practices().first();
   const controls = row.getByRole('button', { name: 'Add diagram' });
   await expect(controls).toHaveCount(0);
-  const beside = await placeOf(row.getByRole('button', { name: 'Add a drill' }));
+  const beside = await boxOf(row.getByRole('button', { name: 'Add a drill' }));
   const tap = () => page.touchscreen.tap(beside.x + beside.width + 40, beside.y + 20);
   for (const count of [1, 0, 1]) {
     await tap();
@@ -371,7 +371,7 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
   const planner = new PlannerPage(page);
   await planner.begin('Thursday', 'Simple');
   const sheet = planner.editor().getByRole('article');
-  const { x } = await placeOf(sheet);
+  const { x } = await boxOf(sheet);
   const add = planner.button('Add Practice');
   await add.click();
   const places = add.evaluate(async (button) => {
@@ -384,7 +384,7 @@ test("the plan doesn't move after the user has added a practice", async ({ openA
     return seen;
   });
   expect(await places).toHaveLength(1);
-  expect((await placeOf(sheet)).x).toBe(x);
+  expect((await boxOf(sheet)).x).toBe(x);
 });
 
 test('the plan editor uses the full height of a tall window', async ({ openApp }) => {

@@ -5,8 +5,8 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { placeOf } from './support/place.ts';
-import { expect, mute, test } from './support/test.ts';
+import { boxOf } from './support/box.ts';
+import { expect, sendEmptyReplies, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
@@ -194,10 +194,10 @@ for (const width of [390, 1280]) {
     });
     await new SharingPage(page).open(PLAN);
     const pencil = page.getByRole('button', { name: 'Edit the texts' });
-    const before = await placeOf(pencil);
+    const before = await boxOf(pencil);
     answer();
     await page.getByRole('button', { name: /^Comments/ }).waitFor();
-    expect(await placeOf(pencil)).toEqual(before);
+    expect(await boxOf(pencil)).toEqual(before);
     await page.getByRole('button', { name: /^Comments/ }).click();
     await new SharingPage(page).bubbles.first().click();
     await expect(new SharingPage(page).comments.first()).toBeVisible();
@@ -208,7 +208,7 @@ for (const width of [390, 1280]) {
     openApp,
     server,
   }) => {
-    await mute(control, 'ShareItems', 'SearchUsersForMyTeam');
+    await sendEmptyReplies(control, 'ShareItems', 'SearchUsersForMyTeam');
     const page = await openApp('/app/folders', { width });
     const coach = new SharingPage(page);
     await coach.open(PLAN);

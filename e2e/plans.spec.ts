@@ -3,7 +3,7 @@ import { ClipboardPage } from './pages/clipboard.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { PlansPage } from './pages/plans.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
@@ -213,7 +213,7 @@ test('a swipe that begins on the card of a minimised plan scrolls the page below
   const card = planner.waiting('Quick look');
   const { titles } = new PlansPage(page);
   const first = await titles.first().innerText();
-  const { x, y } = await placeOf(card);
+  const { x, y } = await boxOf(card);
   await new ClipboardPage(page).dragFrom([x + 50, y + 30], [x + 50, y - 400], 'finger');
   // The list only has the plans near its visible part.
   await expect(titles.first()).not.toHaveText(first);

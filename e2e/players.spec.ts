@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DrillPage } from './pages/drill.page.ts';
 import { PlayerPage } from './pages/player.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 const sample = (name: string) =>
@@ -15,8 +15,8 @@ test("every kind of drill is shown by its own player, or as a picture if it can'
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/push-and-glide-S28001', {
     width: 1280,
   });
-  const kinds = ['still', 'still', 'film', 'film', 'film'];
-  kinds.push('older animation', 'drawing', 'older animation', 'still', 'film');
+  const kinds = ['still', 'still', 'video', 'video', 'video'];
+  kinds.push('older animation', 'drawing', 'older animation', 'still', 'video');
   for (const [index, kind] of kinds.entries()) {
     if (index) await player.next();
     // Adverts follow the second and the eighth drill.
@@ -37,28 +37,28 @@ test('an older animation fits the width of a phone', async ({ openApp }) => {
   await expect.poll(width).toBe(390);
 });
 
-test('a film stops when the user moves on or the clipboard covers it, and the next one keeps the sound on', async ({
+test('a video stops when the user moves on or the clipboard covers it, and the next one keeps the sound on', async ({
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
   await player.playOn();
-  await expect.poll(() => player.filmState()).toBe('runs without sound');
+  await expect.poll(() => player.videoState()).toBe('runs without sound');
   await player.button('Mute/Unmute').click();
-  await expect.poll(() => player.filmState()).toBe('runs with sound');
-  const film = await player.film().elementHandle();
+  await expect.poll(() => player.videoState()).toBe('runs with sound');
+  const video = await player.video().elementHandle();
   await player.next();
-  await expect.poll(() => film?.evaluate((left) => (left as HTMLVideoElement).paused)).toBe(true);
+  await expect.poll(() => video?.evaluate((left) => (left as HTMLVideoElement).paused)).toBe(true);
   await player.playOn();
-  await expect.poll(() => player.filmState()).toBe('runs with sound');
+  await expect.poll(() => player.videoState()).toBe('runs with sound');
   await player.button('Play/Pause').click();
-  await expect.poll(() => player.filmState()).toBe('stands with sound');
+  await expect.poll(() => player.videoState()).toBe('stands with sound');
   await player.button('Play/Pause').click();
-  await expect.poll(() => player.filmState()).toBe('runs with sound');
+  await expect.poll(() => player.videoState()).toBe('runs with sound');
   await new DrillPage(player.page).use('Add to Clipboard');
-  await expect.poll(() => player.filmState()).toBe('stands with sound');
+  await expect.poll(() => player.videoState()).toBe('stands with sound');
 });
 
-test('the next drill already shows its description, which stays in place like its film when the rest arrives', async ({
+test('the next drill already shows its description, which stays in place like its video when the rest arrives', async ({
   openApp,
 }) => {
   const start = 'Netball/shooting-and-circle-play/feeding-round-the-circle-N22002';
@@ -72,16 +72,16 @@ test('the next drill already shows its description, which stays in place like it
   await expect(text).toBeAttached();
   await page.getByRole('button', { name: 'Previous', exact: true }).last().click();
   await player.playOn();
-  await expect.poll(() => player.filmState()).toBe('runs without sound');
-  const { y } = await placeOf(text);
+  await expect.poll(() => player.videoState()).toBe('runs without sound');
+  const { y } = await boxOf(text);
   release();
   await expect(next.getByText('One shooting circle')).toBeVisible();
-  expect(await player.filmState()).toBe('runs without sound');
+  expect(await player.videoState()).toBe('runs without sound');
   // The setup may be a line longer than the room that was kept for it.
-  expect(Math.abs((await placeOf(text)).y - y)).toBeLessThan(30);
+  expect(Math.abs((await boxOf(text)).y - y)).toBeLessThan(30);
 });
 
-test('a film plays without its temporary addresses, and can be tried again if nothing plays', async ({
+test('a video plays without its temporary addresses, and can be tried again if nothing plays', async ({
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
@@ -91,7 +91,7 @@ test('a film plays without its temporary addresses, and can be tried again if no
   await expect(player.button('Try again')).toBeVisible();
   await player.page.unroute('**/uploads/**');
   await player.button('Try again').click();
-  await expect.poll(() => player.filmState()).toBe('runs without sound');
+  await expect.poll(() => player.videoState()).toBe('runs without sound');
 });
 
 test('a drawing moves and stops with its own buttons', async ({ openApp }) => {

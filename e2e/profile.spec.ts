@@ -4,7 +4,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { answerFirstQuestions, leaveIntroduction } from './pages/introduction.page.ts';
 import { ProfilePage } from './pages/profile.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
-import { expect, mute, test } from './support/test.ts';
+import { expect, sendEmptyReplies, test } from './support/test.ts';
 
 test('a new coach fills in a profile, is found and followed, and deletes the account', async ({
   control,
@@ -12,7 +12,7 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   server,
   expectedErrors,
 }) => {
-  await mute(control, 'FollowUser', 'User/ProfileStatus');
+  await sendEmptyReplies(control, 'FollowUser', 'User/ProfileStatus');
   const page = await openApp('/register', { user: null, phone: true });
   const entry = new EntryPage(page);
   const nadia = { name: 'Nadia Farrow', email: 'nadia@kestrova.test', password: 'whistle' };

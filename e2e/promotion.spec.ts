@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/test.ts';
 
-const film = (page: Page) => page.locator('app-reel-modal video');
+const video = (page: Page) => page.locator('app-reel-modal video');
 const isPlaying = (page: Page) =>
-  film(page).evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
+  video(page).evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
 
 for (const width of [390, 1280]) {
   test(`visitors watch one reel after another at ${width} px, and can replay them`, async ({
@@ -12,22 +12,22 @@ for (const width of [390, 1280]) {
   }) => {
     const page = await openApp('/corvane', { user: null, width });
     await expect(page.getByRole('heading', { name: 'Team management made easy' })).toBeVisible();
-    const films = async () =>
+    const videos = async () =>
       (await requests()).filter(({ address }) => address.includes('GetEmbedableTempUrl')).length;
-    expect(await films()).toBe(0);
+    expect(await videos()).toBe(0);
     // The first reel opens by itself.
     await expect.poll(() => isPlaying(page)).toBe(true);
-    const first = await film(page).getAttribute('aria-label');
-    await film(page).evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
-    await expect(film(page)).not.toHaveAttribute('aria-label', first!);
+    const first = await video(page).getAttribute('aria-label');
+    await video(page).evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
+    await expect(video(page)).not.toHaveAttribute('aria-label', first!);
     await expect.poll(() => isPlaying(page)).toBe(true);
     await page.keyboard.press('Escape');
-    await expect(film(page)).toHaveCount(0);
+    await expect(video(page)).toHaveCount(0);
     await page.locator('lib-reel-player .active button, lib-reel-player .tile').first().click();
     await expect.poll(() => isPlaying(page)).toBe(true);
-    expect(await film(page).getAttribute('aria-label')).toBe(first);
+    expect(await video(page).getAttribute('aria-label')).toBe(first);
     // The address of a reel that has played is not requested again.
-    expect(await films()).toBe(2);
+    expect(await videos()).toBe(2);
   });
 }
 
@@ -46,7 +46,7 @@ test.describe('when the server', () => {
   }
 });
 
-test('a reel starts at a press if the browser lets no film start by itself', async ({
+test('a reel starts at a press if the browser lets no video start by itself', async ({
   openApp,
 }) => {
   const page = await openApp('/welcome', { user: null });

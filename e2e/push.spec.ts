@@ -1,8 +1,8 @@
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
-import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
+import { expect, test } from './support/test.ts';
 
 test('a phone registers for notifications at each sign-in, and a tap on one opens its page', async ({
   openApp,

@@ -21,10 +21,10 @@ for (const width of [390, 1280]) {
 
     await search.card('Gates Race').click();
     await expect(search.open.getByText('Eight gates of two cones').first()).toBeVisible();
-    const place = await search.scrolled();
+    const position = await search.scrolled();
     await page.goBack();
     await expect(search.open).toBeHidden();
-    expect(await search.scrolled()).toBe(place);
+    expect(await search.scrolled()).toBe(position);
 
     await search.viewAll('WEB VIDEOS').click();
     await expect(search.headings).toHaveText(['WEB VIDEOS']);
@@ -43,7 +43,7 @@ for (const width of [390, 1280]) {
     await search.button('View Less').click();
 
     await search.card('Passing & Receiving').click();
-    await expect.poll(() => new FramePage(page).place()).toContain('/passing-and-receiving');
+    await expect.poll(() => new FramePage(page).path()).toContain('/passing-and-receiving');
     await page.goBack();
     await search.card('Gates Race').click();
     await expect(search.open).toBeVisible();

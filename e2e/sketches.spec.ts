@@ -13,7 +13,7 @@ import { expect, test } from './support/test.ts';
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const sample = (name: string) => join(import.meta.dirname, '../local-server/samples/media', name);
 
-test('a film uploaded to the open folder can be played there', async ({ openApp }) => {
+test('a video uploaded to the open folder can be played there', async ({ openApp }) => {
   test.slow();
   const page = await openApp(HOME, { width: 1280 });
   await page.getByRole('button', { name: 'Add to this folder' }).click();
@@ -23,11 +23,11 @@ test('a film uploaded to the open folder can be played there', async ({ openApp 
   await page.getByText('netball-shot.mp4').first().click();
   const sketch = new SketchPage(page);
   await sketch.button('Play').click();
-  const film = sketch.shown().locator('video');
+  const video = sketch.shown().locator('video');
   await expect
-    .poll(() => film.evaluate((one) => (one as HTMLVideoElement).currentTime))
+    .poll(() => video.evaluate((one) => (one as HTMLVideoElement).currentTime))
     .toBeGreaterThan(0);
-  expect(await film.evaluate((one) => (one as HTMLVideoElement).videoHeight)).toBe(640);
+  expect(await video.evaluate((one) => (one as HTMLVideoElement).videoHeight)).toBe(640);
 });
 
 for (const [width, name, content] of [
@@ -140,15 +140,15 @@ test('an edited title saves itself, and a message says if that failed', async ({
   await expect(sketch.page.locator('app-interaction-modal h2')).toHaveText(title);
 });
 
-test('a film plays on and a text stays open while the user turns the phone', async ({
+test('a video plays on and a text stays open while the user turns the phone', async ({
   openApp,
 }) => {
   const sketch = await SketchPage.open(openApp, 600_009);
   const player = new PlayerPage(sketch.page);
   await player.playOn();
-  await expect.poll(() => player.filmState()).toContain('runs');
-  const film = (await player.film().elementHandle())!;
-  // The widest window shows the film beside its texts, the others above them.
+  await expect.poll(() => player.videoState()).toContain('runs');
+  const video = (await player.video().elementHandle())!;
+  // The widest window shows the video beside its texts, the others above them.
   for (const [width, height] of [
     [844, 390],
     [1100, 800],
@@ -156,13 +156,13 @@ test('a film plays on and a text stays open while the user turns the phone', asy
   ]) {
     await sketch.page.setViewportSize({ width, height });
     await sketch.page.waitForTimeout(300);
-    expect(await film.evaluate((one) => one.isConnected), `${width} px`).toBe(true);
-    expect(await player.filmState()).toContain('runs');
+    expect(await video.evaluate((one) => one.isConnected), `${width} px`).toBe(true);
+    expect(await player.videoState()).toContain('runs');
   }
-  await player.film().evaluate((one: HTMLVideoElement) => one.pause());
+  await player.video().evaluate((one: HTMLVideoElement) => one.pause());
   await sketch.page.setViewportSize({ width: 390, height: 844 });
   await sketch.page.waitForTimeout(300);
-  expect(await player.filmState()).toContain('stands');
+  expect(await player.videoState()).toContain('stands');
   await sketch.editTexts();
   await sketch.text('Description').click();
   await sketch.page.keyboard.type('Bend the knees, ');
@@ -230,16 +230,16 @@ test('a copy of a drawing that is open in a dialog is shown in its folder', asyn
   );
 });
 
-test("an upright film isn't reloaded when the user unfolds it on a phone and folds it again", async ({
+test("an upright video isn't reloaded when the user unfolds it on a phone and folds it again", async ({
   openApp,
 }) => {
   const sketch = await SketchPage.open(openApp, 600_009);
   await sketch.button('Play').click();
-  const film = await sketch.shown().locator('video').elementHandle();
+  const video = await sketch.shown().locator('video').elementHandle();
   for (const fold of ['Show all of it', 'Show less of it']) {
     await sketch.button(fold).click();
     await sketch.button(fold).waitFor({ state: 'detached' });
-    expect(await film?.evaluate(({ isConnected }) => isConnected)).toBe(true);
+    expect(await video?.evaluate(({ isConnected }) => isConnected)).toBe(true);
   }
 });
 
@@ -251,20 +251,20 @@ test('a colleague’s item says who made it, and when', async ({ openApp }) => {
 test('a colleague comments on a drawing, and its author reads that and answers', async ({
   openApp,
 }) => {
-  const words = 'My under-12s loved this';
+  const text = 'My under-12s loved this';
   const address = '/app/folders/990101/600019';
   const reader = new DrillPage(await openApp(address));
   await reader.use('Comment');
-  await reader.page.getByPlaceholder('Write a comment...').pressSequentially(words);
+  await reader.page.getByPlaceholder('Write a comment...').pressSequentially(text);
   await reader.button('Send the comment').click();
   await reader.button('4 stars').click();
-  await expect(reader.comment(words)).toContainText('Robin Ashdown');
+  await expect(reader.comment(text)).toContainText('Robin Ashdown');
 
   // Her clipboard opens by itself; in this window, it is beside the page.
   const options = { user: 'colleague@kestrova.test', width: 1600 };
   const author = new DrillPage(await openApp(address, options));
-  await author.reply(words, 'Ours, too');
-  await expect(author.comment(words).getByText('Ours, too')).toBeVisible();
+  await author.reply(text, 'Ours, too');
+  await expect(author.comment(text).getByText('Ours, too')).toBeVisible();
   await expect(author.page.getByPlaceholder('Write a comment...')).toHaveCount(0);
 });
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
@@ -16,10 +16,10 @@ test('new users are asked for their sports, and again when they have removed the
   await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
   // Choosing the first sport must not move the list, or a second press would choose another sport.
   const above = page.getByRole('button', { name: 'Add Hockey', exact: true });
-  const before = (await placeOf(above)).y;
+  const before = (await boxOf(above)).y;
   await add(page, 'Netball');
   await expect(page.getByRole('button', { name: 'Close' })).toBeVisible();
-  expect((await placeOf(above)).y).toBe(before);
+  expect((await boxOf(above)).y).toBe(before);
   await expect(page.locator('app-edit-my-sports').getByText('Netball added')).toBeVisible();
   await add(page, 'Rugby');
   await page.getByRole('tab', { name: 'My Sports' }).click();

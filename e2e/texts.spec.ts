@@ -6,7 +6,7 @@ import { PrintPage } from './pages/print.page.ts';
 import { ProfilePage } from './pages/profile.page.ts';
 import { SketchPage } from './pages/sketch.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
-import { placeOf } from './support/place.ts';
+import { boxOf } from './support/box.ts';
 import { expect, test } from './support/test.ts';
 
 /** The coach's own plan "Monday: U12 girls". */
@@ -113,7 +113,7 @@ for (const width of [390, 1280]) {
     for (const name of ['Description', 'Coaching Points'] as const) {
       const field = sketch.text(name);
       await field.fill('First, ');
-      const box = await placeOf(field.locator('xpath=ancestor::app-rich-text'));
+      const box = await boxOf(field.locator('xpath=ancestor::app-rich-text'));
       const [x, y] = [box.x + box.width / 2, box.y + box.height - 16];
       await (width < 768 ? page.touchscreen.tap(x, y) : page.mouse.click(x, y));
       await page.keyboard.type('pass');

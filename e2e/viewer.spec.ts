@@ -49,8 +49,8 @@ test('the address and the counter follow while a user swipes through a category'
     await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 12`);
     const drill = slides[index];
     // An advert has no address of its own, so the last drill's address stays.
-    const place = `/app/${(drill ?? slides[index - 1])?.linkHref}`;
-    await expect.poll(() => drills.place()).toBe(place);
+    const path = `/app/${(drill ?? slides[index - 1])?.linkHref}`;
+    await expect.poll(() => drills.path()).toBe(path);
     const title = drill?.pracTitle.replace(/^\d+ /, '') ?? 'Team management made easy';
     await expect(drills.openDrill()).toHaveText(title);
     // Slides are removed once they have moved out of view.
@@ -86,12 +86,12 @@ test('after a profile was open, the address, the counter and a reload still show
   const title = 'Four-Corner Push Passing';
   await expect(drills.openDrill()).toHaveText(title);
   await expect(page).toHaveURL(/four-corner-push-passing/);
-  const place = drills.place();
+  const path = drills.path();
   await viewer.shown().getByText('Jonas Weir').first().click();
   await expect(page).toHaveURL(/\?profile=/);
   await page.locator('app-settings').getByRole('button', { name: 'Close' }).click();
   await expect(page).not.toHaveURL(/\?profile=/);
-  expect(drills.place()).toBe(place);
+  expect(drills.path()).toBe(path);
   await expect(footer).toBeInViewport();
   expect(await viewer.counter()).toMatch(/^2 /);
   await page.reload();
@@ -155,12 +155,12 @@ test('a notification leads back to its item after the user has gone on to the ne
       await expect(heading).toContainText(title);
     };
     await tapNews();
-    const place = page.url();
+    const path = page.url();
     const next = page.locator('.foot:visible').getByRole('button', { name: 'Next' });
     // The page that is being left may still be visible.
     await next.last().click();
     await expect(heading).not.toContainText(title);
-    await expect(page).not.toHaveURL(place);
+    await expect(page).not.toHaveURL(path);
     await frame.choose('Home');
     await expect(page).toHaveURL(/home/);
     await tapNews();
@@ -198,11 +198,11 @@ for (const [section, address] of Object.entries({
     await new ViewerPage(page).next().click();
     await expect.poll(title).not.toBe(before[0]);
     await expect(page).not.toHaveURL(before[1]);
-    const [last, place] = [await title(), page.url()];
+    const [last, path] = [await title(), page.url()];
     await openMenu();
     await page.goBack();
     await expect(frame.sideMenu()).toBeHidden();
-    await expect(page).toHaveURL(place);
+    await expect(page).toHaveURL(path);
     await frame.choose('Home');
     await expect(page).toHaveURL(/home/);
     await frame.choose(section);

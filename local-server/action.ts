@@ -1,6 +1,6 @@
 import { type Outside, readRecord } from './incoming.ts';
 import type { LiveServer } from './live.ts';
-import type { Member, Person } from './person.ts';
+import type { SignedInPerson, Person } from './person.ts';
 import type { Account } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
@@ -10,7 +10,7 @@ export interface ActionRequest {
   /** Without leading slashes, session part and query: "drills/RateDrill.do". */
   path: string;
   /** The path segments that the stars in the action's name matched, in order. */
-  wild: string[];
+  pathParams: string[];
   /** Query and form fields together. Form fields come first when both have the same name. */
   fields: URLSearchParams;
   /** The request's raw body, and the files of a multipart form. */
@@ -53,7 +53,7 @@ export interface ActionRequest {
 }
 
 export interface SignedInRequest extends ActionRequest {
-  person: Member;
+  person: SignedInPerson;
   /** The account of `person`. */
   account: Account;
 }
@@ -122,12 +122,12 @@ export function openText(run: Action['run']): Action {
 export function findByPath<T>(
   table: Record<string, T>,
   path: string,
-): { found: T; wild: string[] } | undefined {
-  if (Object.hasOwn(table, path)) return { found: table[path], wild: [] };
+): { found: T; pathParams: string[] } | undefined {
+  if (Object.hasOwn(table, path)) return { found: table[path], pathParams: [] };
   for (const [name, found] of Object.entries(table)) {
     if (!name.includes('*')) continue;
-    const wild = path.match(patternOf(name));
-    if (wild) return { found, wild: wild.slice(1) };
+    const pathParams = path.match(patternOf(name));
+    if (pathParams) return { found, pathParams: pathParams.slice(1) };
   }
   return undefined;
 }

@@ -17,9 +17,9 @@ export function readAddress(address: string): Address {
   const cut = address.indexOf('?');
   const rawPath = cut < 0 ? address : address.slice(0, cut);
   const rawQuery = cut < 0 ? '' : address.slice(cut + 1).replaceAll('?', '&');
-  const [place, session] = rawPath.split(';jsessionid=');
+  const [path, session] = rawPath.split(';jsessionid=');
   return {
-    path: decode(place)
+    path: decode(path)
       .replace(/\/{2,}/g, '/')
       .replace(/^\//, ''),
     sessionId: session || undefined,

@@ -3,8 +3,8 @@ import { existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { assistantOrigin } from './assistant/own-address.ts';
-import { writtenPolicy } from './page-policy.ts';
 import { isWorthPacking, pack, takesPacked } from './packed.ts';
+import { writtenPolicy } from './page-policy.ts';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -90,20 +90,20 @@ export class AppFiles {
   }
 
   private read(name: string): File | undefined {
-    const place = join(this.folder, normalize(`/${name}`));
-    if (!existsSync(place)) return undefined;
-    const { mtimeMs, size } = statSync(place);
-    if (!statSync(place).isFile()) return undefined;
-    const known = this.files.get(place);
+    const filePath = join(this.folder, normalize(`/${name}`));
+    if (!existsSync(filePath)) return undefined;
+    const { mtimeMs, size } = statSync(filePath);
+    if (!statSync(filePath).isFile()) return undefined;
+    const known = this.files.get(filePath);
     if (known?.changed === mtimeMs) return known;
-    const type = TYPES[extname(place)] ?? 'application/octet-stream';
-    const body = readFileSync(place);
+    const type = TYPES[extname(filePath)] ?? 'application/octet-stream';
+    const body = readFileSync(filePath);
     const packed = isWorthPacking(type, size)
-      ? (readPacked(place, mtimeMs) ?? pack(body))
+      ? (readPacked(filePath, mtimeMs) ?? pack(body))
       : undefined;
     const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
     const file = { type, body, packed, tag, changed: mtimeMs };
-    this.files.set(place, file);
+    this.files.set(filePath, file);
     return file;
   }
 }
@@ -117,8 +117,8 @@ function cachingOf(name: string): string {
 }
 
 /** Returns the compressed file that the build made, unless the file has changed since. */
-function readPacked(place: string, changed: number): Buffer | undefined {
-  const packed = `${place}.br`;
+function readPacked(filePath: string, changed: number): Buffer | undefined {
+  const packed = `${filePath}.br`;
   return existsSync(packed) && statSync(packed).mtimeMs >= changed
     ? readFileSync(packed)
     : undefined;

@@ -10,7 +10,7 @@ import { sessions } from './sessions.ts';
 import { drop } from './store.ts';
 
 /** A failure that was ordered for the next calls of an action. */
-export interface Trouble {
+export interface SimulatedFailure {
   action: string;
   /** The action is carried out, but its reply is replaced by `body` or an empty text. */
   isDone?: boolean;
@@ -96,16 +96,16 @@ function noteView({ store }: ActionRequest, { user, plan, daysAgo = 1 }: ViewOrd
 /** The control desk at "/local/", where tests and developers change the server's behaviour. */
 export class ControlDesk {
   readonly requests: LoggedRequest[] = [];
-  private troubles: Trouble[] = [];
+  private failures: SimulatedFailure[] = [];
 
   /** Returns the failure that was ordered for an action and uses it up by one call. */
-  takeTrouble(path: string): Trouble | undefined {
-    const index = this.troubles.findIndex((trouble) => trouble.action === path);
+  takeFailure(path: string): SimulatedFailure | undefined {
+    const index = this.failures.findIndex((failure) => failure.action === path);
     if (index < 0) return undefined;
-    const trouble = this.troubles[index];
-    trouble.times = (trouble.times ?? 1) - 1;
-    if (trouble.times <= 0) this.troubles.splice(index, 1);
-    return trouble;
+    const failure = this.failures[index];
+    failure.times = (failure.times ?? 1) - 1;
+    if (failure.times <= 0) this.failures.splice(index, 1);
+    return failure;
   }
 
   log(request: LoggedRequest): void {
@@ -130,19 +130,19 @@ export class ControlDesk {
         return request.live.calls;
       case 'POST reset':
         request.store.reset();
-        this.troubles = [];
+        this.failures = [];
         this.requests.length = 0;
-        request.live.trouble = {};
+        request.live.failure = {};
         request.live.calls.length = 0;
         return 'reset';
       case 'POST next':
-        this.troubles.push({ ...order, action: order.action.replace(/^\/+/, '') });
+        this.failures.push({ ...order, action: order.action.replace(/^\/+/, '') });
         return 'ordered';
       case 'POST announce':
         announcements(request.store)[0] = order;
         return 'announced';
       case 'POST live':
-        request.live.trouble = order;
+        request.live.failure = order;
         return 'ordered';
       case 'POST deed':
         return noteDeed(request, order);

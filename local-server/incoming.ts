@@ -79,7 +79,7 @@ export function isTooLong(fields: URLSearchParams): boolean {
 /** Whether a text is a PNG in Base64, as the app sends pictures. */
 export const isPng = (text?: string | null): text is string => !!text?.startsWith('iVBORw0KGgo');
 
-export const isAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+$/.test(text);
+export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+$/.test(text);
 
 /** Parses a record. Returns undefined if the text is malformed or a field has the wrong type. */
 export function readRecord<T extends object = Outside>(

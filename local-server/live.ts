@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
 import { LONGEST, type Outside, readRecord } from './incoming.ts';
-import { isPupilMissing, type Member, type Person, pupilIdOf } from './person.ts';
+import { isPupilMissing, type SignedInPerson, type Person, pupilIdOf } from './person.ts';
 import { accountById, type Account } from './samples/accounts.ts';
 import { findSession, personIn } from './sessions.ts';
 import type { Store } from './store.ts';
@@ -16,7 +16,7 @@ interface Envelope extends Outside {
 /** A call over the live connection. The sender has proved to be that account. */
 export interface LiveCall {
   account: Account;
-  person: Member;
+  person: SignedInPerson;
   data: Envelope;
   store: Store;
   live: LiveServer;
@@ -31,7 +31,7 @@ export interface LiveReply {
 export type LiveMethods = Record<string, (call: LiveCall) => LiveReply>;
 
 /** Failures of the live connection that tests can order. */
-export interface LiveTrouble {
+export interface SimulatedLiveFailure {
   /** Method that fails; "ping" for pings, absent for all. */
   method?: string;
   /** Delay of the answers. */
@@ -62,7 +62,7 @@ const HEARTBEAT = 'X';
 export class LiveServer {
   /** The last calls of known senders, for tests. */
   readonly calls: { method?: string; userAccountId?: number; uuid: string; road: string }[] = [];
-  trouble: LiveTrouble = {};
+  failure: SimulatedLiveFailure = {};
   private readonly clients = new Set<Client>();
   private readonly server = new WebSocketServer({ noServer: true, maxPayload: LONGEST });
   private readonly store: Store;
@@ -121,7 +121,7 @@ export class LiveServer {
     const data = readRecord<Envelope>(message);
     if (!data) return false;
     if (data.ping) {
-      if (from) this.deliver([from], { type: 'Ping', message: 'P' }, this.troubleOf('ping'));
+      if (from) this.deliver([from], { type: 'Ping', message: 'P' }, this.failureOf('ping'));
       return true;
     }
     const { method = '', metadata, userAccountId } = data;
@@ -133,18 +133,18 @@ export class LiveServer {
     const id = account.user.userAccountId;
     const named = this.clientsOf(id).find(({ trackingId }) => trackingId === data.uuid) ?? from;
     for (const client of [named, from]) if (client?.userAccountId === id) client.proven = true;
-    const trouble = this.troubleOf(method);
-    if (trouble.deaf) return true;
+    const failure = this.failureOf(method);
+    if (failure.deaf) return true;
     const person = { ...this.personAt(id, sessionId), account };
     const reply =
-      trouble.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
+      failure.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
     this.store.changed();
     // Pupils must not receive each other's answers. While no pupil is signed in, only the caller
     // receives them.
     const isSame = ({ sessionId: own }: Client) =>
       !isPupilMissing(person) && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);
     const hearers = this.listeners(id).filter((client) => client === named || isSame(client));
-    this.deliver(hearers, reply, trouble);
+    this.deliver(hearers, reply, failure);
     return true;
   }
 
@@ -162,7 +162,7 @@ export class LiveServer {
    * Carries out a call. If it is repeated because its answer was lost, returns the same answer
    * again.
    */
-  private answerOnce(person: Member, data: Envelope, key: string): object {
+  private answerOnce(person: SignedInPerson, data: Envelope, key: string): object {
     const known = this.answers.get(key);
     if (known) return known;
     const answer = {
@@ -177,7 +177,7 @@ export class LiveServer {
   }
 
   /** Runs the method of a call. Errors are sent back to the caller. */
-  private answer(person: Member, data: Envelope): LiveReply {
+  private answer(person: SignedInPerson, data: Envelope): LiveReply {
     const { account, store } = person;
     const name = data.method ?? '';
     const method = Object.hasOwn(this.methods, name) && this.methods[name];
@@ -189,9 +189,9 @@ export class LiveServer {
     }
   }
 
-  private troubleOf(method: string): LiveTrouble {
-    const { trouble } = this;
-    return !trouble.method || trouble.method === method ? trouble : {};
+  private failureOf(method: string): SimulatedLiveFailure {
+    const { failure } = this;
+    return !failure.method || failure.method === method ? failure : {};
   }
 
   private clientsOf(userAccountId: number): Client[] {
@@ -202,13 +202,17 @@ export class LiveServer {
     return this.clientsOf(userAccountId).filter(({ proven }) => proven);
   }
 
-  private deliver(clients: Client[], message: object | string, trouble: LiveTrouble): void {
-    if (trouble.silent || trouble.deaf) return;
+  private deliver(
+    clients: Client[],
+    message: object | string,
+    failure: SimulatedLiveFailure,
+  ): void {
+    if (failure.silent || failure.deaf) return;
     const text = typeof message === 'string' ? message : JSON.stringify(message);
     const deliver = () => {
       for (const { socket } of clients) if (socket.readyState === socket.OPEN) socket.send(text);
     };
-    if (trouble.delayMs) setTimeout(deliver, trouble.delayMs).unref();
+    if (failure.delayMs) setTimeout(deliver, failure.delayMs).unref();
     else deliver();
   }
 
@@ -216,10 +220,10 @@ export class LiveServer {
    * Sends each connection the message that `heard` returns for its person. A `method` with "b_" is a
    * broadcast, with "r_" a reply or notice.
    */
-  tell(heard: (person: Person) => object | undefined): void {
+  notify(heard: (person: Person) => object | undefined): void {
     for (const client of this.clients) {
       const message = client.proven && heard(this.personAt(client.userAccountId, client.sessionId));
-      if (message) this.deliver([client], message, this.troubleOf(''));
+      if (message) this.deliver([client], message, this.failureOf(''));
     }
   }
 

@@ -1,14 +1,14 @@
-import { packedFor } from './packed.ts';
-import { chosenPortrait } from './frame/pictures.ts';
-import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
 import { reelPictureAt } from './engagement/reels.ts';
+import { chosenPortrait } from './frame/pictures.ts';
+import { packedFor } from './packed.ts';
 import { introductionAt } from './pictures/introduction.ts';
 import { drawMedia, type MediaSource } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
 import { storedPage } from './printing/printing-actions.ts';
 import { accounts } from './samples/accounts.ts';
 import { sendFile, type Wanted } from './send-file.ts';
+import { videoStill } from './viewer/video-stills.ts';
 
 const people: MediaSource = (store) => ({
   personByFolder: (folder) =>
@@ -26,7 +26,7 @@ export function sendMedia({ path, store, request, response }: Wanted): boolean {
     sendFile(file, request, response);
     return true;
   }
-  const still = filmStill(path);
+  const still = videoStill(path);
   if (still) {
     response.writeHead(200, { 'content-type': still.type }).end(still.body);
     return true;

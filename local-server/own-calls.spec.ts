@@ -1,5 +1,5 @@
-import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { request } from 'node:http';
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 import { sketches } from './sketches/sketch.ts';
@@ -41,7 +41,10 @@ it.each([
   ['a link', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }],
   ['a frame', { 'sec-fetch-dest': 'iframe', 'sec-fetch-site': 'same-site' }],
   ['a foreign script', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site' }],
-  ['a script on another port', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://localhost:1' }], // prettier-ignore
+  [
+    'a script on another port',
+    { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://localhost:1' },
+  ],
   [
     'a picture on an admitted page',
     { 'sec-fetch-site': 'same-site', referer: 'http://app.example/' },
@@ -49,7 +52,10 @@ it.each([
   ['a form on another port in an older browser', { origin: 'http://localhost:1' }],
   ['a picture on another port in an older browser', { referer: 'http://localhost:1/drills' }],
   ['an older browser that doesn’t name the page', { 'user-agent': 'Mozilla/5.0' }],
-  ['a link that another site redirects, without https', { host: 'club.example', referer: 'http://club.example/app', accept: 'text/html' }], // prettier-ignore
+  [
+    'a link that another site redirects, without https',
+    { host: 'club.example', referer: 'http://club.example/app', accept: 'text/html' },
+  ],
 ])('refuses actions requested by %s', async (_, headers) => {
   expect((await ask(DELETE, headers)).status).toBe(403);
   expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);
@@ -59,12 +65,32 @@ it.each([
 
 it.each([
   ['the app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-origin' }],
-  ['a phone app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
+  [
+    'a phone app',
+    DELETE,
+    { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' },
+  ],
   ['older browsers', DELETE, {}],
-  ['an admitted page', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' }], // prettier-ignore
-  ['a shared link on another site', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
-  ['the link for a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
-  ['the picture that counts a view', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
+  [
+    'an admitted page',
+    DELETE,
+    { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' },
+  ],
+  [
+    'a shared link on another site',
+    '/drills/OCB.do?id=1',
+    { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' },
+  ],
+  [
+    'the link for a new password',
+    '/drills/utils/login.jsp?iforgot=x',
+    { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' },
+  ],
+  [
+    'the picture that counts a view',
+    '/AddLogEvent.do?t=prac',
+    { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' },
+  ],
 ])('allows %s', async (_, path, headers) => {
   expect((await ask(path, headers)).status).not.toBe(403);
 });
@@ -121,7 +147,8 @@ it('serves every drawing with headers that keep its scripts from running', async
 
 it('fetches only pictures for other pages, and runs no actions', async () => {
   const statusOf = async (path: string) =>
-    (await ask(`/drills/i/v5/imageProxy.jsp?url=${encodeURIComponent(server.origin + path)}`, {})).status; // prettier-ignore
+    (await ask(`/drills/i/v5/imageProxy.jsp?url=${encodeURIComponent(server.origin + path)}`, {}))
+      .status;
   expect(await statusOf('/drills/LogoutAction%2Edo')).toBe(403);
   expect(await statusOf('/local/requests')).toBe(404);
 });

@@ -17,10 +17,10 @@ export function isOrder(method: string, path: string): boolean {
 }
 
 /** Origins of other pages that may call this server, such as "https://app.example.org". */
-export type Admitted = readonly string[];
+export type AllowedOrigins = readonly string[];
 
 /** Origins of the pages inside the phone apps. */
-export const PHONE_PAGES: Admitted = ['https://localhost', 'capacitor://localhost'];
+export const PHONE_PAGES: AllowedOrigins = ['https://localhost', 'capacitor://localhost'];
 
 /** Returns "document" for a link, "image" for a picture, and "empty" or nothing for a call. */
 function destinationOf({ headers }: IncomingMessage): string | undefined {
@@ -34,27 +34,31 @@ function destinationOf({ headers }: IncomingMessage): string | undefined {
  * Whether a request comes from the app. Browsers send the user's cookie with every request, even
  * for a picture or link in a text by somebody else, so those must not run actions.
  */
-export function isOwnCall(request: IncomingMessage, path: string, admitted: Admitted): boolean {
+export function isOwnCall(
+  request: IncomingMessage,
+  path: string,
+  allowedOrigins: AllowedOrigins,
+): boolean {
   const wanted = destinationOf(request);
   if ((!wanted || wanted === 'document') && PAGES.includes(path)) return true;
   if (wanted === 'image' && PICTURES.includes(path)) return true;
   const isMailing = wanted === 'document' && path === MAILING_PAGE;
   const isCall = !wanted || wanted === 'empty' || isMailing;
-  return isCall && isOwnPage(request, admitted);
+  return isCall && isOwnPage(request, allowedOrigins);
 }
 
 /**
  * Whether a request comes from a page of this server or of an admitted origin. Pages on other ports
  * and sibling hosts also send the cookie, so it proves nothing.
  */
-export function isOwnPage({ headers }: IncomingMessage, admitted: Admitted): boolean {
+export function isOwnPage({ headers }: IncomingMessage, allowedOrigins: AllowedOrigins): boolean {
   const site = headers['sec-fetch-site'];
   const page = headers.origin ?? (site ? undefined : headers.referer);
   if (site === 'same-origin' || site === 'none') return true;
   // Browsers always name the page's origin, unless the page suppresses it. Other clients don't.
   if (!page) return !site && !/Mozilla/.test(headers['user-agent'] ?? '');
   const { host, protocol } = URL.parse(page) ?? {};
-  return host === headers.host || admitted.includes(`${protocol}//${host}`);
+  return host === headers.host || allowedOrigins.includes(`${protocol}//${host}`);
 }
 
 /** The control desk and the stand-ins for social networks. There, anybody can be everybody. */
@@ -79,10 +83,10 @@ export const isFromThisMachine = ({ headers }: IncomingMessage, siteAddress: str
 export function admitPage(
   request: IncomingMessage,
   response: ServerResponse,
-  admitted: Admitted,
+  allowedOrigins: AllowedOrigins,
 ): boolean {
   const { origin = '' } = request.headers;
-  if (!admitted.includes(origin)) return false;
+  if (!allowedOrigins.includes(origin)) return false;
   response.setHeader('access-control-allow-origin', origin);
   response.setHeader('access-control-allow-credentials', 'true');
   response.setHeader('vary', 'origin');

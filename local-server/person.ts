@@ -22,7 +22,7 @@ export interface Person {
 }
 
 /** A person who is signed in. */
-export interface Member extends Person {
+export interface SignedInPerson extends Person {
   account: Account;
 }
 

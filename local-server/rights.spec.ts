@@ -131,7 +131,13 @@ beforeAll(async () => {
 const nobodyElse = { 'former reader': '', pupil: '', stranger: '', nobody: '' };
 const shared = { owner: 'changes', editor: 'changes', reader: 'reads', ...nobodyElse };
 const talks = { ...shared, reader: 'changes' };
-const all = (may: string) => ({ owner: may, editor: may, reader: may, 'former reader': may, stranger: may }); // prettier-ignore
+const all = (may: string) => ({
+  owner: may,
+  editor: may,
+  reader: may,
+  'former reader': may,
+  stranger: may,
+});
 
 it.each([
   ['plan', shared],
@@ -157,24 +163,26 @@ it.each([
 
 /** Creates a folder that another user may edit, and returns its id. */
 async function sharedFolder(by: Ask, home: number, withId: number): Promise<number> {
-  const { sessionFolderId: sfId } = await made(by('MyStuff/CreateFolder', { fn: 'Ours', psfId: home })); // prettier-ignore
+  const { sessionFolderId: sfId } = await made(
+    by('MyStuff/CreateFolder', { fn: 'Ours', psfId: home }),
+  );
   const share = { sfId, shareSubFolders: 'true', 'shareUser[0]': withId, 'editAccess[0]': 'true' };
   expect(await by('MyStuff/ShareFolder', share)).toBe('shared');
   return sfId;
 }
 
-it("keeps a user's private notes on a film out of the public item for that film", async () => {
+it("keeps a user's private notes on a video out of the public item for that video", async () => {
   const { owner, stranger } = people;
-  const film = { youTubeExternalId: 'hK7notes1Me', youTubeTitle: 'Press', sportCodeId: 1001 };
-  const externalId = JSON.stringify({ youtube: film.youTubeExternalId });
+  const video = { youTubeExternalId: 'hK7notes1Me', youTubeTitle: 'Press', sportCodeId: 1001 };
+  const externalId = JSON.stringify({ youtube: video.youTubeExternalId });
   const own = { title: WORD, description: WORD, externalId, sportCodeId: 1001 };
   await owner('SaveCustomPractice', { cpId: -1, privateContent: 'true', ...own });
-  expect(await stranger('CheckTubeAdapter', film)).toBe('none');
-  const kept = await made(stranger('Sketches/ConvertToSketch', film));
+  expect(await stranger('CheckTubeAdapter', video)).toBe('none');
+  const kept = await made(stranger('Sketches/ConvertToSketch', video));
   expect(kept).toMatchObject({ title: 'Press', description: '', authorId: 4100 });
   const { customPracticeId } = kept;
   expect(await stranger('Sketches/FavoriteThis', { customPracticeId })).toBe('success');
-  expect(await made(stranger('CheckTubeAdapter', film))).toMatchObject({ customPracticeId });
+  expect(await made(stranger('CheckTubeAdapter', video))).toMatchObject({ customPracticeId });
 });
 
 it('lets only the owner make a drawing public or private, and ignores that field when a drawing is saved', async () => {
@@ -199,7 +207,9 @@ it('lets an editor rearrange a shared folder, but not take its content away', as
   const { editor, owner } = people;
   const CLUB = 990_041;
   // The editor's own folder may lie in the shared one, beside it in the same club, or at home.
-  const { sessionFolderId: top } = await made(owner('MyStuff/CreateFolder', { fn: 'Ours', psfId: CLUB })); // prettier-ignore
+  const { sessionFolderId: top } = await made(
+    owner('MyStuff/CreateFolder', { fn: 'Ours', psfId: CLUB }),
+  );
   const mayEdit = { shareSubFolders: 'true', 'shareUser[0]': 4111, 'editAccess[0]': 'true' };
   await owner('MyStuff/ShareFolder', { sfId: top, ...mayEdit });
   const folderIn = async (who: Ask, psfId: number, fn: string) =>
@@ -247,13 +257,21 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
     const giveBack = () =>
       isMove
         ? owner('MyStuff/UpdateFolder', { sfId, psfId: CLUB, fn: 'Season 25' })
-        : owner('MyStuff/ShareFolder', { ...access, 'shareUser[0]': JONAS, 'contributeAccess[0]': 'true' }); // prettier-ignore
+        : owner('MyStuff/ShareFolder', {
+            ...access,
+            'shareUser[0]': JONAS,
+            'contributeAccess[0]': 'true',
+          });
     await giveBack();
     await owner('MyStuff/AlterFolderLive', { sfId, live: 'true' });
     const plan = planner({ title: WORD, sessionFolderId: sfId });
     const { sessionEntityId: seId } = await made(jonas('Planner/Save', plan));
-    const { customPracticeId: cpId } = await made(jonas('SaveCustomPractice', { title: WORD, sfId })); // prettier-ignore
-    const { sessionFolderId: sub } = await made(jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: sfId })); // prettier-ignore
+    const { customPracticeId: cpId } = await made(
+      jonas('SaveCustomPractice', { title: WORD, sfId }),
+    );
+    const { sessionFolderId: sub } = await made(
+      jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: sfId }),
+    );
     const sessionPractices = [
       { sessionPracticeId: -1, customPractice: { customPracticeId: cpId } },
     ];
@@ -308,7 +326,9 @@ it('gives the subfolders of a removed colleague to the owner of the folder, even
   const season = await sharedFolder(owner, 104_101, 4111);
   const inSeason = jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: season });
   const { sessionFolderId: sub } = await made(inSeason);
-  const { sessionFolderId: sfId } = await made(jonas('MyStuff/CreateFolder', { fn: 'Deep', psfId: sub })); // prettier-ignore
+  const { sessionFolderId: sfId } = await made(
+    jonas('MyStuff/CreateFolder', { fn: 'Deep', psfId: sub }),
+  );
   const friend = { 'shareUser[0]': STRANGER, 'editAccess[0]': 'true' };
   await jonas('MyStuff/ShareFolder', { sfId, 'removeUser[0]': 4101, ...friend });
   const mayChange = async (who: Ask) =>
@@ -342,7 +362,9 @@ it('keeps a subfolder closed to somebody whose access to the folder above change
     await sharedFolder(owner, 104_101, 4102),
     await sharedFolder(owner, 104_101, 4102),
   ];
-  const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', { fn: 'Sub', psfId: season })); // prettier-ignore
+  const { sessionFolderId: sub } = await made(
+    owner('MyStuff/CreateFolder', { fn: 'Sub', psfId: season }),
+  );
   const end = (sfId: number) =>
     owner('MyStuff/ShareFolder', { sfId, shareSubFolders: 'true', 'removeUser[0]': 4102 });
   await end(sub);
@@ -363,7 +385,9 @@ it('lets pupils read what is shared with their class, but not change it', async 
   const [teacher, pupilOfTeacher] = [await as('academy'), await as('academy', 7003)];
   const given = await sharedFolder(owner, 104_101, 4105);
   const [school, own] = [990_031, 104_110];
-  const { sessionFolderId: closed } = await made(teacher('MyStuff/CreateFolder', { fn: 'Marks', psfId: school })); // prettier-ignore
+  const { sessionFolderId: closed } = await made(
+    teacher('MyStuff/CreateFolder', { fn: 'Marks', psfId: school }),
+  );
   const staff = await as('staff');
   const plansIn = async (who: Ask, sessionFolderId: number) =>
     (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId })))).sessionEntityId;
@@ -373,7 +397,14 @@ it('lets pupils read what is shared with their class, but not change it', async 
     marks: await plansIn(teacher, closed),
     own: await plansIn(teacher, own),
   };
-  const readers = { pupil, 'a class without a pupil': await as('class'), teacher, pupilOfTeacher, stranger, nobody }; // prettier-ignore
+  const readers = {
+    pupil,
+    'a class without a pupil': await as('class'),
+    teacher,
+    pupilOfTeacher,
+    stranger,
+    nobody,
+  };
   const found: Record<string, string> = {};
   for (const [name, ask] of Object.entries(readers)) {
     const opened: string[] = [];
@@ -441,7 +472,9 @@ it('shows what a pupil writes about a plan to its sender, but not to the rest of
     li: 'Who is ill?, Get well: 2 new',
   });
   // Without a pupil, the reply is that of a lost session, so the app signs the pupil in again.
-  expect(await (await as('class'))('AddComment', { siId, comment: 'Me, too' })).toContain('pleaseLogin'); // prettier-ignore
+  expect(await (await as('class'))('AddComment', { siId, comment: 'Me, too' })).toContain(
+    'pleaseLogin',
+  );
 });
 
 it("closes a pupil's conversation about a plan to classmates who open the plan by its link", async () => {
@@ -496,7 +529,9 @@ it('shows a plan that was sent to the class in the folder of each pupil, and let
   await owner('ShareItems', { seId, 'memberId[0]': 504_105 });
   const unread = async (ask: Ask) => {
     const { notifications } = await made(ask('Interactions/UnviewedNotifications'));
-    return notifications.find(({ session }: { session?: { title: string } }) => session?.title === title); // prettier-ignore
+    return notifications.find(
+      ({ session }: { session?: { title: string } }) => session?.title === title,
+    );
   };
   for (const ask of [ada, li]) {
     expect(await ask('Docs/FolderSearch', { sfId: 104_105 })).toContain(title);

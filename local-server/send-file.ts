@@ -57,7 +57,7 @@ export function typeOf(file: string): string {
   return SIGNS.find(([sign]) => sign.test(text))?.[1] ?? 'application/octet-stream';
 }
 
-/** Sends a file, or the requested part of it, so that players can jump within a film. */
+/** Sends a file, or the requested part of it, so that players can jump within a video. */
 export function sendFile(
   file: string,
   request: IncomingMessage,

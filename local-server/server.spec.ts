@@ -60,7 +60,9 @@ describe('sessions', () => {
   });
 
   it("renew their user's cookie once a day, but sign in nobody who follows a link", async () => {
-    const reply = await ask('/Login.do?userName=coach@kestrova.test&password=practice&rememberMe=true'); // prettier-ignore
+    const reply = await ask(
+      '/Login.do?userName=coach@kestrova.test&password=practice&rememberMe=true',
+    );
     const { kvJSession: id } = await reply.json();
     const cookieFor = async (cookie: string) => {
       const address = `/drills/iphone/app2010/properties.jsp;jsessionid=${id}?`;
@@ -85,8 +87,8 @@ it("answers a missing action with status 404, not with the app's page", async ()
 });
 
 it('fails as often as ordered, and keeps passwords out of the log', async () => {
-  const trouble = { status: 502, statusText: 'Bad Gateway', times: 2 };
-  await order('next', { action: '/Login.do', ...trouble });
+  const failure = { status: 502, statusText: 'Bad Gateway', times: 2 };
+  await order('next', { action: '/Login.do', ...failure });
   const replies = [
     await ask('/Login.do?password=geheim'),
     await ask('/Login.do'),

@@ -8,24 +8,18 @@ import {
   Reply,
   type SignedInRequest,
 } from './action.ts';
-import { actions, liveMethods } from './sections.ts';
-import { mails } from './core/mail.ts';
 import { type Address, originOf, readAddress } from './address.ts';
-import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
+import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { readBody } from './body.ts';
-import { isTooLong } from './incoming.ts';
-import { ControlDesk, type Trouble, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
-import { GUEST } from './plans/published-links.ts';
-import { sendFilm } from './viewer/films.ts';
+import { ControlDesk, type SimulatedFailure, withoutSecrets } from './control.ts';
+import { mails } from './core/mail.ts';
+import { isTooLong } from './incoming.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
-import { packedFor } from './packed.ts';
-import { isPupilMissing } from './person.ts';
-import { personIn, signedIn } from './sessions.ts';
 import {
-  type Admitted,
+  type AllowedOrigins,
   admitPage,
   disarmDrawings,
   isForThisMachine,
@@ -35,9 +29,15 @@ import {
   isOwnPage,
   PHONE_PAGES,
 } from './own-calls.ts';
+import { packedFor } from './packed.ts';
+import { isPupilMissing } from './person.ts';
+import { GUEST } from './plans/published-links.ts';
+import { actions, liveMethods } from './sections.ts';
+import { personIn, signedIn } from './sessions.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
 import { Store } from './store.ts';
+import { sendVideo } from './viewer/videos.ts';
 
 export interface LocalServerOptions {
   /** 0 chooses a free port. */
@@ -65,10 +65,18 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   const live = new LiveServer(store, liveMethods);
   const desk = new ControlDesk();
   const files = new AppFiles(options.app);
-  const admitted = [...PHONE_PAGES, ...(options.pages ?? [])];
-  const house: House = { store, live, desk, files, admitted, origin: '', address: '' };
+  const allowedOrigins = [...PHONE_PAGES, ...(options.pages ?? [])];
+  const serverContext: ServerContext = {
+    store,
+    live,
+    desk,
+    files,
+    allowedOrigins,
+    origin: '',
+    address: '',
+  };
   const server = createServer((request, response) => {
-    answer(request, response, house).catch((error) => {
+    answer(request, response, serverContext).catch((error) => {
       console.error(request.method, withoutSecrets(request.url ?? ''), error);
       if (!response.headersSent) response.writeHead(500);
       response.end();
@@ -77,12 +85,12 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   // Longer than the default of 5 s, because a busy machine may pause between two requests on a
   // connection.
   server.keepAliveTimeout = 60_000;
-  // A long film on a slow network may take hours.
+  // A long video on a slow network may take hours.
   server.requestTimeout = 0;
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
     const session = signedIn(store, [cookie(request, 'JSESSIONID'), sessionId]);
-    if (path === 'servlet/chat' && isOwnPage(request, admitted))
+    if (path === 'servlet/chat' && isOwnPage(request, allowedOrigins))
       live.accept(request, socket, head, session);
     else socket.destroy();
   });
@@ -91,7 +99,7 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
     throw error;
   });
   const origin = `http://localhost:${(server.address() as AddressInfo).port}`;
-  Object.assign(house, { origin, address: options.address || origin });
+  Object.assign(serverContext, { origin, address: options.address || origin });
   return {
     origin,
     store,
@@ -115,20 +123,20 @@ function listen(server: Server, port: number): Promise<void> {
   });
 }
 
-interface House {
+interface ServerContext {
   store: Store;
   live: LiveServer;
   desk: ControlDesk;
   files: AppFiles;
-  admitted: Admitted;
+  allowedOrigins: AllowedOrigins;
   /** Where this server listens; `address` is the one for e-mails. */
   origin: string;
   address: string;
 }
 
 /** A request and everything that is needed to answer it. */
-interface Visit extends Address {
-  house: House;
+interface RequestContext extends Address {
+  server: ServerContext;
   method: string;
   request: IncomingMessage;
   response: ServerResponse;
@@ -137,32 +145,39 @@ interface Visit extends Address {
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  house: House,
+  server: ServerContext,
 ): Promise<void> {
   const method = request.method ?? 'GET';
-  const visit: Visit = { ...readAddress(request.url ?? '/'), method, request, response, house };
-  const { path } = visit;
+  const context: RequestContext = {
+    ...readAddress(request.url ?? '/'),
+    method,
+    request,
+    response,
+    server,
+  };
+  const { path } = context;
   disarmDrawings(response);
-  if (admitPage(request, response, house.admitted) || admitToAssistant(visit)) return;
-  if (isForThisMachine(path) && !isFromThisMachine(request, house.address))
-    return refuse(visit, 404);
-  if (path.startsWith(STORAGE_PATH)) return takeFile(visit);
+  if (admitPage(request, response, server.allowedOrigins) || admitToAssistant(context)) return;
+  if (isForThisMachine(path) && !isFromThisMachine(request, server.address))
+    return refuse(context, 404);
+  if (path.startsWith(STORAGE_PATH)) return takeFile(context);
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
-  if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStored(visit);
-  if (isOrder(method, path) && !isOwnCall(request, path, house.admitted)) return refuse(visit, 403);
-  const reply = await house.store.during(async () => {
-    const asked = await read(visit, action?.wild);
-    if (action) return act(visit, action.found, asked);
-    const answer = house.desk.answer(asked, mails(house.store));
-    return () => send(visit, answer);
+  if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStored(context);
+  if (isOrder(method, path) && !isOwnCall(request, path, server.allowedOrigins))
+    return refuse(context, 403);
+  const reply = await server.store.during(async () => {
+    const asked = await read(context, action?.pathParams);
+    if (action) return act(context, action.found, asked);
+    const answer = server.desk.answer(asked, mails(server.store));
+    return () => send(context, answer);
   });
   // Nothing may be reported as saved before it is.
-  house.store.changed();
+  server.store.changed();
   reply();
 }
 
-function refuse({ request, response }: Visit, status: number): void {
+function refuse({ request, response }: RequestContext, status: number): void {
   request.resume();
   response.writeHead(status).end();
 }
@@ -171,7 +186,7 @@ function refuse({ request, response }: Visit, status: number): void {
  * Lets pages of all origins ask the assistant (CORS). Returns true if that was all that the request
  * asked for.
  */
-function admitToAssistant({ method, path, response }: Visit): boolean {
+function admitToAssistant({ method, path, response }: RequestContext): boolean {
   if (!path.startsWith('assistant/')) return false;
   for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
   if (method !== 'OPTIONS') return false;
@@ -179,31 +194,31 @@ function admitToAssistant({ method, path, response }: Visit): boolean {
   return true;
 }
 
-async function takeFile({ house, path, request, response }: Visit): Promise<void> {
-  const trouble = await troubleAt(house.desk, path);
-  if (!trouble) return receiveUpload(house.store, request, response);
+async function takeFile({ server, path, request, response }: RequestContext): Promise<void> {
+  const failure = await failureAt(server.desk, path);
+  if (!failure) return receiveUpload(server.store, request, response);
   request.resume();
-  spoil(trouble, response);
+  spoil(failure, response);
 }
 
-function sendStored(visit: Visit): void {
-  const { house, path, request, response } = visit;
-  const wanted = { ...visit, store: house.store };
+function sendStored(context: RequestContext): void {
+  const { server, path, request, response } = context;
+  const wanted = { ...context, store: server.store };
   const deskFile = Object.hasOwn(deskFiles, path) && deskFiles[path];
   if (deskFile) response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
-  else if (!sendUpload(wanted) && !sendMedia(wanted) && !sendFilm(wanted))
-    house.files.send(path, request, response);
+  else if (!sendUpload(wanted) && !sendMedia(wanted) && !sendVideo(wanted))
+    server.files.send(path, request, response);
 }
 
-async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
-  const { house, method, path, query, request } = visit;
+async function read(context: RequestContext, pathParams: string[] = []): Promise<ActionRequest> {
+  const { server, method, path, query, request } = context;
   const { headers, socket } = request;
-  const { address: siteAddress, live, origin: ownOrigin, store } = house;
+  const { address: siteAddress, live, origin: ownOrigin, store } = server;
   const body = await readBody(request);
-  const session = signedIn(store, [cookie(request, 'JSESSIONID'), visit.sessionId]);
+  const session = signedIn(store, [cookie(request, 'JSESSIONID'), context.sessionId]);
   const origin = originOf(request);
   return {
-    ...{ method, path, wild, origin, ownOrigin, siteAddress, store, live },
+    ...{ method, path, pathParams, origin, ownOrigin, siteAddress, store, live },
     fields: new URLSearchParams([...body.fields, ...query]),
     body: body.text,
     files: body.files,
@@ -226,8 +241,12 @@ const SAVES =
   /^drills\/(?:AddComment|Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
 /** Carries out an action, and returns a function that sends the reply. */
-async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<() => void> {
-  const { house, method, path, request, response } = visit;
+async function act(
+  context: RequestContext,
+  action: Action,
+  asked: ActionRequest,
+): Promise<() => void> {
+  const { server, method, path, request, response } = context;
   const { person } = asked;
   const logged = {
     method,
@@ -237,36 +256,39 @@ async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<
     signedIn: !!person.account,
     status: 0,
   };
-  house.desk.log(logged);
-  const trouble = await troubleAt(house.desk, path);
-  if (trouble && !trouble.isDone) return () => (logged.status = spoil(trouble, response));
+  server.desk.log(logged);
+  const failure = await failureAt(server.desk, path);
+  if (failure && !failure.isDone) return () => (logged.status = spoil(failure, response));
   const isKnown = !!person.account && !(isPupilMissing(person) && SAVES.test(path));
   const lost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
   const { account } = person;
   let reply: unknown = isTooLong(asked.fields) ? new Reply('', 413) : lost;
   if (reply === lost && (isKnown || action.open))
     reply = await action.run({ ...asked, account } as SignedInRequest);
-  return () => (logged.status = trouble ? spoil(trouble, response) : send(visit, reply));
+  return () => (logged.status = failure ? spoil(failure, response) : send(context, reply));
 }
 
 /**
  * Waits if the control desk has ordered a delay for this path. Returns the order if it also
  * replaces the reply.
  */
-async function troubleAt(desk: ControlDesk, path: string): Promise<Trouble | undefined> {
-  const trouble = desk.takeTrouble(path);
-  if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
-  const isSpoilt = trouble?.status || trouble?.body !== undefined || trouble?.isDone;
-  return isSpoilt ? trouble : undefined;
+async function failureAt(desk: ControlDesk, path: string): Promise<SimulatedFailure | undefined> {
+  const failure = desk.takeFailure(path);
+  if (failure?.delayMs) await new Promise((resolve) => setTimeout(resolve, failure.delayMs));
+  const isSpoilt = failure?.status || failure?.body !== undefined || failure?.isDone;
+  return isSpoilt ? failure : undefined;
 }
 
-function spoil({ status = 200, statusText, body = '' }: Trouble, response: ServerResponse): number {
+function spoil(
+  { status = 200, statusText, body = '' }: SimulatedFailure,
+  response: ServerResponse,
+): number {
   response.writeHead(status || 200, statusText).end(body);
   return response.statusCode;
 }
 
 /** Sends a reply: texts and bytes as they are, everything else as JSON. */
-function send({ request, response }: Visit, reply: unknown): number {
+function send({ request, response }: RequestContext, reply: unknown): number {
   const { body, headers, status } = reply instanceof Reply ? reply : new Reply(reply);
   const isText = typeof body === 'string' || Buffer.isBuffer(body);
   const all: Record<string, string | string[]> = {

@@ -19,7 +19,11 @@ type Fields = Record<string, string | number>;
 
 async function ask(path: string, fields: Fields = {}, cookie = ''): Promise<string> {
   const body = new URLSearchParams(Object.entries(fields).map(([key, value]) => [key, `${value}`]));
-  const reply = await fetch(`${server.origin}/${path}`, { method: 'POST', headers: { cookie }, body }); // prettier-ignore
+  const reply = await fetch(`${server.origin}/${path}`, {
+    method: 'POST',
+    headers: { cookie },
+    body,
+  });
   return reply.text();
 }
 
@@ -214,7 +218,9 @@ it('hides a drawing in a plan when its owner loses access to the drawing, but ke
     await newcomer('Planner/Open', { seId: own.sessionEntityId }),
     await newcomer('Planner/Save', { planner: JSON.stringify(changed) }),
   ]) {
-    expect(JSON.parse(reply).sessionPractices).toMatchObject([{ customPractice: { customPracticeId: id } }]); // prettier-ignore
+    expect(JSON.parse(reply).sessionPractices).toMatchObject([
+      { customPractice: { customPracticeId: id } },
+    ]);
     expect(reply).not.toContain('final');
   }
   // It must stay hidden after its author has deleted it.
@@ -224,7 +230,11 @@ it('hides a drawing in a plan when its owner loses access to the drawing, but ke
 });
 
 it('gives no lasting access to a public plan that was shared by somebody other than its owner', async () => {
-  const [coach, colleague, newcomer] = [await as('coach'), await as('colleague'), await as('newcomer')]; // prettier-ignore
+  const [coach, colleague, newcomer] = [
+    await as('coach'),
+    await as('colleague'),
+    await as('newcomer'),
+  ];
   const sent = JSON.stringify({ title: 'For the final', openToPublic: true });
   const { sessionEntityId: seId } = JSON.parse(await coach('Planner/Save', { planner: sent }));
   expect(await newcomer('Planner/Open', { seId })).toBe('planner error');
@@ -261,8 +271,8 @@ it("lets pupils rate, but neither comment nor change their class's account", asy
   const [{ sessionRatingId: srId }] = JSON.parse(await li('JSON/SessionRatings', { seId }));
   expect(await li('ReplyToRatingComment', { srId, comment: 'Li was here' })).toBe('error');
 
-  const film = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
-  expect(await li('Sketches/ConvertToSketch', film)).toContain('Ha');
+  const video = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
+  expect(await li('Sketches/ConvertToSketch', video)).toContain('Ha');
   expect(await li('Sketches/FindPublic', { 'scId[0]': 1001 })).not.toContain('"Ha"');
   expect(await li('TrendingContent', { scId: 1001 })).not.toContain('"Ha"');
 });
@@ -319,13 +329,19 @@ it("removes a phone's push token from its previous user", async () => {
 it('removes links to other sites from its e-mails', async () => {
   const coach = await as('coach');
   const reference = 'https://evil.example/login';
-  const words = `Look: ${reference} or www.evil.example!`;
+  const text = `Look: ${reference} or www.evil.example!`;
   const receiver = 'aunt@else.test';
   const title = `Plan ${reference}`;
   const made = await coach('Planner/Save', { planner: JSON.stringify({ title }) });
   const seId = JSON.parse(made).sessionEntityId;
-  await coach('ShareItems', { seId, reference, comment: words, 'nonMember[0]': receiver });
-  await coach('InviteMemberToMyTeam', { receiver, receiversName: 'Ann', reference, message: words, link: reference }); // prettier-ignore
+  await coach('ShareItems', { seId, reference, comment: text, 'nonMember[0]': receiver });
+  await coach('InviteMemberToMyTeam', {
+    receiver,
+    receiversName: 'Ann',
+    reference,
+    message: text,
+    link: reference,
+  });
   const sent = JSON.stringify(mails(server.store));
   expect(mails(server.store)).toHaveLength(2);
   expect(sent).not.toContain('evil');

@@ -3,7 +3,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import { beforeAll, vi } from 'vitest';
 // These listen as long as the page exists, so load them before any test.
 import './app/core/device/page-load';
-import './app/core/pause';
+import './app/core/timing';
 
 // All test files run one after another in the same simulated browser page. Undo what earlier ones
 // have changed there: the clock, global variables, stored data, the address and the contents.

@@ -6,7 +6,7 @@ import { phonePolicy, withPolicy } from './phone-policy.ts';
 it('adds a security policy to the phone apps’ page that allows the configured servers', () => {
   const policy = phonePolicy({
     mainServer: 'http://localhost:4000',
-    framedHosts: ['films.example.org'],
+    framedHosts: ['videos.example.org'],
   });
   const page = readFileSync(join(import.meta.dirname, '../src/index.html'), 'utf8');
   const [before, after] = withPolicy(page, policy).split(policy);

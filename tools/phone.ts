@@ -6,8 +6,8 @@
 import { execFileSync } from 'node:child_process';
 import { cp, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { phonePolicy, withPolicy } from './phone-policy.ts';
 import { mendPlugins } from './phone-plugins.ts';
+import { phonePolicy, withPolicy } from './phone-policy.ts';
 
 const root = join(import.meta.dirname, '..');
 const page = join(root, 'dist/phone');

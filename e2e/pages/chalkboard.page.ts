@@ -1,7 +1,7 @@
 import type { CDPSession, Locator, Page } from '@playwright/test';
-import { placeOf } from '../support/place.ts';
+import { boxOf } from '../support/box.ts';
 
-type Place = readonly [x: number, y: number];
+type Point = readonly [x: number, y: number];
 type TouchEnding = 'touchEnd' | 'touchCancel';
 
 /** The drawing editor, used with a finger on phones and with the mouse on wide windows. */
@@ -46,15 +46,15 @@ export class ChalkboardPage {
    * Draws from one point of the sheet to another, or taps if there is only one. Phones can take the
    * finger away instead of waiting until it is lifted.
    */
-  async draw(from: Place, to: Place = from, end: TouchEnding = 'touchEnd'): Promise<void> {
-    const box = await placeOf(this.page.locator('canvas.upper-canvas'));
+  async draw(from: Point, to: Point = from, end: TouchEnding = 'touchEnd'): Promise<void> {
+    const box = await boxOf(this.page.locator('canvas.upper-canvas'));
     const steps = to === from ? 0 : 6;
-    const places = Array.from({ length: steps + 1 }, (_, step) => ({
+    const points = Array.from({ length: steps + 1 }, (_, step) => ({
       x: box.x + from[0] + ((to[0] - from[0]) * step) / (steps || 1),
       y: box.y + from[1] + ((to[1] - from[1]) * step) / (steps || 1),
     }));
-    if (this.hasTouch) await this.touch(places, end);
-    else await this.drag(places);
+    if (this.hasTouch) await this.touch(points, end);
+    else await this.drag(points);
   }
 
   /** Deselects everything by a tap in the corner. */
@@ -74,19 +74,19 @@ export class ChalkboardPage {
     const send = (type: 'touchStart' | 'touchMove' | TouchEnding, ...touchPoints: object[]) =>
       this.fingers?.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
     await send('touchStart', first);
-    for (const place of others) await send('touchMove', place);
+    for (const point of others) await send('touchMove', point);
     await send(end);
   }
 
   /** Draws with a pen, while the side of the hand touches the sheet before, during and after that. */
-  async drawByPen(from: Place, to: Place, palm: Place): Promise<void> {
-    const { x, y } = await placeOf(this.page.locator('canvas.upper-canvas'));
+  async drawByPen(from: Point, to: Point, palm: Point): Promise<void> {
+    const { x, y } = await boxOf(this.page.locator('canvas.upper-canvas'));
     const device = (this.fingers ??= await this.page.context().newCDPSession(this.page));
     const rest = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...shifts: number[]) => {
       const points = shifts.map((by, id) => ({ id, x: x + palm[0] + by, y: y + palm[1] + by }));
       return device.send('Input.dispatchTouchEvent', { type, touchPoints: points });
     };
-    const pen = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', [left, top]: Place) => {
+    const pen = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', [left, top]: Point) => {
       const options = { pointerType: 'pen', button: 'left', buttons: 1, clickCount: 1 } as const;
       return device.send('Input.dispatchMouseEvent', { type, x: x + left, y: y + top, ...options });
     };
@@ -141,7 +141,7 @@ export class ChalkboardPage {
   }
 
   /** Returns the colours in a small square around a point of the sheet. */
-  coloursAround([x, y]: Place): Promise<string> {
+  coloursAround([x, y]: Point): Promise<string> {
     return this.page.locator('canvas.lower-canvas').evaluate(
       (canvas: HTMLCanvasElement, [left, top]) => {
         const sharpness = canvas.width / canvas.clientWidth;

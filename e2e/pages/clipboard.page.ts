@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { placeOf } from '../support/place.ts';
+import { boxOf } from '../support/box.ts';
 
 type Spot = [x: number, y: number];
 
@@ -48,17 +48,17 @@ export class ClipboardPage {
     if (by === 'mouse') {
       await mouse.move(...from);
       await mouse.down();
-      for (const place of steps) await mouse.move(...place);
+      for (const point of steps) await mouse.move(...point);
       return mouse.up();
     }
     const device = await this.page.context().newCDPSession(this.page);
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', place?: readonly number[]) =>
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: readonly number[]) =>
       device.send('Input.dispatchTouchEvent', {
         type,
-        touchPoints: place ? [{ x: place[0], y: place[1] }] : [],
+        touchPoints: point ? [{ x: point[0], y: point[1] }] : [],
       });
     await touch('touchStart', from);
-    for (const place of steps) await touch('touchMove', place);
+    for (const point of steps) await touch('touchMove', point);
     await touch('touchEnd');
   }
 
@@ -69,7 +69,7 @@ export class ClipboardPage {
   }
 
   private async handleOf(title: string): Promise<Spot> {
-    const { x, y, width, height } = await placeOf(this.button(`Move ${title}`));
+    const { x, y, width, height } = await boxOf(this.button(`Move ${title}`));
     return [x + width / 2, y + height / 2];
   }
 

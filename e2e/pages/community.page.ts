@@ -36,7 +36,7 @@ export class CommunityPage {
     return this.viewer.locator('.foot').getByRole('button').last();
   }
 
-  place(): Promise<number> {
+  position(): Promise<number> {
     return this.list.evaluate((list) => Math.round(list.scrollTop));
   }
 

@@ -45,7 +45,7 @@ export class DrillsPage {
   }
 
   /** Returns the path of the address, without the folder of the deployment. */
-  place(): string {
+  path(): string {
     return new URL(this.page.url()).pathname.replace(/^\/kv/, '');
   }
 }

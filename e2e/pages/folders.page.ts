@@ -93,9 +93,9 @@ export class FoldersPage {
    */
   async closeMenu(): Promise<void> {
     const menu = this.page.locator('.options-popover');
-    const [place, timeout] = [{ x: 5, y: 300 }, 1000];
+    const [point, timeout] = [{ x: 5, y: 300 }, 1000];
     while (await menu.count()) {
-      const tap = menu.locator('ion-backdrop').click({ position: place, timeout });
+      const tap = menu.locator('ion-backdrop').click({ position: point, timeout });
       await tap.catch(() => undefined);
       await menu.waitFor({ state: 'detached', timeout }).catch(() => undefined);
     }

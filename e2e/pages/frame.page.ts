@@ -76,7 +76,7 @@ export class FramePage {
   }
 
   /** Returns the address after the host. */
-  place(): string {
+  path(): string {
     const { pathname, search } = new URL(this.page.url());
     return pathname + search;
   }

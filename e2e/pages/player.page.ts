@@ -21,7 +21,7 @@ export class PlayerPage {
   /** Returns how the drill is shown; undefined until something can be seen. */
   async kind(): Promise<string | undefined> {
     const parts = {
-      film: '.fakeVideo app-picture:not(:has(app-icon)) img:not(.ground)',
+      video: '.fakeVideo app-picture:not(:has(app-icon)) img:not(.ground)',
       drawing: 'app-frame-animation svg',
       'older animation': 'app-converted-animation svg',
       still: 'app-drill-thumb.drill-image app-picture:not(:has(app-icon)) img:not(.ground)',
@@ -36,7 +36,7 @@ export class PlayerPage {
     return this.shown().getByRole('button', { name, exact: true });
   }
 
-  /** Presses the play button on a film or a drawing. */
+  /** Presses the play button on a video or a drawing. */
   play(): Promise<void> {
     return this.button(/^Play(,|$)/).click();
   }
@@ -51,21 +51,21 @@ export class PlayerPage {
     return this.shown('app-converted-animation');
   }
 
-  film(): Locator {
+  video(): Locator {
     return this.shown('video');
   }
 
-  /** Starts a film and repeats it, so that it doesn't end before a slow machine has checked it. */
+  /** Starts a video and repeats it, so that it doesn't end before a slow machine has checked it. */
   async playOn(): Promise<void> {
     await this.play();
-    await this.film().evaluate((film: HTMLVideoElement) => (film.loop = true));
+    await this.video().evaluate((video: HTMLVideoElement) => (video.loop = true));
   }
 
-  /** Returns whether the film is running and whether it has sound. */
-  filmState(): Promise<string> {
-    return this.film().evaluate((film: HTMLVideoElement) => {
-      const runs = !film.paused && film.currentTime > 0;
-      return `${runs ? 'runs' : 'stands'} ${film.muted ? 'without' : 'with'} sound`;
+  /** Returns whether the video is running and whether it has sound. */
+  videoState(): Promise<string> {
+    return this.video().evaluate((video: HTMLVideoElement) => {
+      const runs = !video.paused && video.currentTime > 0;
+      return `${runs ? 'runs' : 'stands'} ${video.muted ? 'without' : 'with'} sound`;
     });
   }
 

@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from '@playwright/test';
-import { placeOf } from '../support/place.ts';
+import { boxOf } from '../support/box.ts';
 
 /** The viewer in which items open as slides. */
 export class ViewerPage {
@@ -35,7 +35,7 @@ export class ViewerPage {
   /** Swipes quickly over the title, because not every part of a slide can be swiped. */
   async swipe(from: number, to: number, times = 1): Promise<void> {
     this.touch ??= await this.page.context().newCDPSession(this.page);
-    const title = await placeOf(this.shown().getByRole('heading').first());
+    const title = await boxOf(this.shown().getByRole('heading').first());
     const y = title.y + title.height / 2;
     // Set the time of each touch, so that a busy machine doesn't make the swipe slow.
     let timestamp = Date.now() / 1000;

@@ -67,7 +67,7 @@ checkScreens('what people write in the forum', [
     shows: 'Currently:',
   },
   {
-    name: 'a film to be kept',
+    name: 'a video to be kept',
     at: '/app/home',
     menu: true,
     open: async (page) => {

@@ -20,5 +20,10 @@ checkScreens('answers', [
     open: press('Watch this question'),
   },
   { name: 'the help centre', at: '/app/helpCenter', shows: 'GETTING STARTED' },
-  { name: 'the forum for staff', at: '/app/answers', user: 'staff@kestrova.test', open: press('Options for staff') }, // prettier-ignore
+  {
+    name: 'the forum for staff',
+    at: '/app/answers',
+    user: 'staff@kestrova.test',
+    open: press('Options for staff'),
+  },
 ]);

@@ -3,7 +3,7 @@ import { DrillPage, FIRST_DRILL } from '../pages/drill.page.ts';
 import { checkScreens, instead } from '../support/screens.ts';
 
 const CATEGORY = '/app/drills/Hockey/passing-and-receiving';
-const FILMS = '/app/drills/Swimming/front-crawl';
+const VIDEOS = '/app/drills/Swimming/front-crawl';
 const staff = 'staff@kestrova.test';
 /** The page is blank for a moment before the drill appears. */
 const open = (page: Page) => new DrillPage(page).menuButton().waitFor();
@@ -13,8 +13,8 @@ checkScreens('the drills', [
   { name: 'a category', at: CATEGORY },
   { name: 'an empty category', at: '/app/drills/Hockey/indoor-hockey' },
   { name: 'a drill that is gone', at: `${CATEGORY}/gone-H1.jsp` },
-  { name: 'a film', at: `${FILMS}/catch-up-S28003.jsp`, open },
-  { name: 'a drawing', at: `${FILMS}/three-five-seven-S28007.jsp`, open },
+  { name: 'a video', at: `${VIDEOS}/catch-up-S28003.jsp`, open },
+  { name: 'a drawing', at: `${VIDEOS}/three-five-seven-S28007.jsp`, open },
 ]);
 
 const use = (entry: string) => instead((page) => new DrillPage(page).use(entry));

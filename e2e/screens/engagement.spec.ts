@@ -17,11 +17,28 @@ const order = (name: string, body: object, shows: string) => async (page: Page) 
 
 checkScreens('guidance and questions', [
   { name: 'a prompt at a drill', at: FIRST_DRILL, user, shows: 'Use this drill', isLate: true },
-  { name: 'plans to rate', at: '/app/home', user, isLate: true, open: order('viewed', { plan: 100_100 }, 'app-session-rate-card') },
+  {
+    name: 'plans to rate',
+    at: '/app/home',
+    user,
+    isLate: true,
+    open: order('viewed', { plan: 100_100 }, 'app-session-rate-card'),
+  },
   { name: 'how the app is doing', at: '/app/home', user, isLate: true, shows: 'How are we doing?' },
-  { name: 'the banner of the phone app', at: '/app/home', user, isLate: true, open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }, 'app-toolbar-top .banner') },
-  { name: 'a competition', at: '/dev/home', shows: 'ENTRY FORM', open: (page) => page.getByRole('button', { name: 'GO: competition' }).click() },
-]); // prettier-ignore
+  {
+    name: 'the banner of the phone app',
+    at: '/app/home',
+    user,
+    isLate: true,
+    open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }, 'app-toolbar-top .banner'),
+  },
+  {
+    name: 'a competition',
+    at: '/dev/home',
+    shows: 'ENTRY FORM',
+    open: (page) => page.getByRole('button', { name: 'GO: competition' }).click(),
+  },
+]);
 
 checkScreens('the sibling product', [
   // A reel opens over the page by itself.

@@ -19,7 +19,7 @@ checkScreens('search', [
   { name: 'drills', shows: 'View Less', open: show('Drills') },
   { name: 'plans', shows: 'View Less', open: show('My Plans') },
   { name: 'answers', shows: 'View Less', open: show('Answers') },
-  { name: 'films', shows: 'View Less', open: show('Web') },
+  { name: 'videos', shows: 'View Less', open: show('Web') },
   {
     name: 'an open result',
     at: PASSING,

@@ -15,7 +15,7 @@ checkScreens('items that people made', [
   { name: 'a drawing', at: `${HOME}/600001`, open: arrive },
   { name: 'its menu', shows: 'Add to Clipboard', open: press('Use this drill') },
   { name: 'its texts in hand', shows: 'Available to public', open: instead(press(/^\s*Edit\s*$/)) },
-  { name: 'an upright film', at: `${HOME}/600009`, open: arrive },
+  { name: 'an upright video', at: `${HOME}/600009`, open: arrive },
   { name: 'an animation', at: `${HOME}/600006`, open: arrive },
   {
     name: 'the upload window',

@@ -11,17 +11,17 @@ export { expect } from './test.ts';
 
 /** Time between two keys of a quick typist; ms. */
 const KEY = 90;
-const PATIENCE = 20_000;
+const TIMEOUT_MS = 20_000;
 
 /** Finds a button, link or tab by its text or label. */
 const named = (name: string): string =>
   `//*[self::button or self::a or self::ion-button][normalize-space()="${name}" or @aria-label="${name}"]`;
 
 /** Runs in the page. Returns the first visible element for a CSS selector or an XPath. */
-function firstVisible(place: string): Element | undefined {
-  const found = /^\(?\//.test(place)
-    ? document.evaluate(place, document, null, XPathResult.ORDERED_NODE_SNAPSHOT_TYPE)
-    : document.querySelectorAll(place);
+function firstVisible(selector: string): Element | undefined {
+  const found = /^\(?\//.test(selector)
+    ? document.evaluate(selector, document, null, XPathResult.ORDERED_NODE_SNAPSHOT_TYPE)
+    : document.querySelectorAll(selector);
   const all =
     found instanceof NodeList
       ? [...(found as NodeListOf<Element>)]
@@ -56,13 +56,13 @@ function colouredPart(picture: HTMLImageElement): number {
 }
 
 /** Runs in the page. Tells whether the app's database accepts changes. */
-function tryToStore(tell: (isStored: boolean) => void): void {
+function tryToStore(notify: (isStored: boolean) => void): void {
   const opening = indexedDB.open('kestrova');
   opening.onsuccess = () => {
     const items = opening.result.transaction('items', 'readwrite').objectStore('items');
-    items.put(1, 'test').onsuccess = () => tell(true);
+    items.put(1, 'test').onsuccess = () => notify(true);
   };
-  setTimeout(() => tell(false), 2000);
+  setTimeout(() => notify(false), 2000);
 }
 
 /** A window of Safari, or of a browser with the same engine. */
@@ -85,30 +85,30 @@ export class Safari {
     (await this.driver.getCurrentUrl()).slice(this.origin.length);
 
   /** Waits until an element is visible; takes a CSS selector or an XPath. */
-  async find(place: string): Promise<WebElement> {
-    const search = () => this.search(place);
-    return (await this.driver.wait(search, PATIENCE, `${place} is not visible`))!;
+  async find(selector: string): Promise<WebElement> {
+    const search = () => this.search(selector);
+    return (await this.driver.wait(search, TIMEOUT_MS, `${selector} is not visible`))!;
   }
 
-  async gone(place: string): Promise<void> {
-    const isGone = async () => !(await this.search(place));
-    await this.driver.wait(isGone, PATIENCE, `${place} stays visible`);
+  async gone(selector: string): Promise<void> {
+    const isGone = async () => !(await this.search(selector));
+    await this.driver.wait(isGone, TIMEOUT_MS, `${selector} stays visible`);
   }
 
   /** Whether the app can store something, which pages that were left may prevent. */
   canStore = (): Promise<boolean> => this.driver.executeAsyncScript(tryToStore);
 
-  private search(place: string): Promise<WebElement | null> {
-    return this.driver.executeScript(firstVisible, place);
+  private search(selector: string): Promise<WebElement | null> {
+    return this.driver.executeScript(firstVisible, selector);
   }
 
-  async textOf(place: string): Promise<string> {
-    return (await this.find(place)).getText();
+  async textOf(selector: string): Promise<string> {
+    return (await this.find(selector)).getText();
   }
 
   /** Returns which part of a picture is coloured, from 0 to 1. */
-  async colourIn(place: string): Promise<number> {
-    return this.driver.executeScript(colouredPart, await this.find(place));
+  async colourIn(selector: string): Promise<number> {
+    return this.driver.executeScript(colouredPart, await this.find(selector));
   }
 
   /** Presses a button or link with this text or label. */
@@ -116,16 +116,16 @@ export class Safari {
     await this.pressAt(named(name));
   }
 
-  async pressAt(place: string): Promise<void> {
+  async pressAt(selector: string): Promise<void> {
     let spot: ReturnType<typeof middleOf> = null;
     // Find and measure it in one script, because the page may replace it in between.
     const measure = `return (${middleOf})((${firstVisible})(arguments[0]))`;
     const isStill = async () => {
       const last = spot;
-      spot = await this.driver.executeScript(measure, place);
+      spot = await this.driver.executeScript(measure, selector);
       return spot && spot.x === last?.x && spot.y === last.y;
     };
-    await this.driver.wait(isStill, PATIENCE, `${place} is covered or moves`);
+    await this.driver.wait(isStill, TIMEOUT_MS, `${selector} is covered or moves`);
     await this.driver.actions().move(spot!).click().perform();
   }
 

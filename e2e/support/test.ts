@@ -203,8 +203,8 @@ function keepFocusFromButtons(): void {
   const refuse = ({ target }: Event) => {
     if (!isPressing || !(target as Element).matches?.('button, a')) return;
     const button = target as HTMLElement;
-    const around = button.parentElement?.closest<HTMLElement>('[tabindex]');
-    if (around) around.focus({ preventScroll: true });
+    const container = button.parentElement?.closest<HTMLElement>('[tabindex]');
+    if (container) container.focus({ preventScroll: true });
     else button.blur();
   };
   addEventListener('focus', refuse, { capture: true });
@@ -270,14 +270,17 @@ export function reported(page: Page): Promise<string> {
 }
 
 /** Makes the server carry out these actions but reply with nothing, as real servers may. */
-export async function mute(control: Fixtures['control'], ...actions: string[]): Promise<void> {
+export async function sendEmptyReplies(
+  control: Fixtures['control'],
+  ...actions: string[]
+): Promise<void> {
   for (const action of actions) {
     await control('next', { action: `drills/${action}.do`, isDone: true, times: 100 });
   }
 }
 
 /** Lets the server carry out these requests, but loses its replies. */
-export function loseAnswers(page: Page, address: string | RegExp): Promise<unknown> {
+export function dropReplies(page: Page, address: string | RegExp): Promise<unknown> {
   return page.route(address, async (route) => {
     await route.fetch();
     await route.abort();

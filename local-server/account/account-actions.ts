@@ -1,9 +1,9 @@
 import { json, jsonField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { sports } from '../core/sports.ts';
 import { isPupil } from '../person.ts';
 import type { SportInterest } from '../samples/accounts.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
-import { sports } from '../core/sports.ts';
 import { isShort } from './registration.ts';
 
 interface Change extends SportInterest {

@@ -9,10 +9,10 @@ import {
   type Actions,
 } from '../action.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
-import { sampleIdentities, type Network } from './sample-identities.ts';
 import { collection } from '../store.ts';
-import { beginSession, sessionCookie } from './session.ts';
 import { accountOf, addAccount, isShort } from './registration.ts';
+import { sampleIdentities, type Network } from './sample-identities.ts';
+import { beginSession, sessionCookie } from './session.ts';
 
 interface Identity {
   networkName: string;
@@ -26,8 +26,8 @@ const tokens = collection<{ token: string; network: string; id: string }>(
 );
 
 function choose(request: ActionRequest): Reply {
-  const { fields, store, wild } = request;
-  const [network, id] = [wild[0], fields.get('id') ?? ''];
+  const { fields, store, pathParams } = request;
+  const [network, id] = [pathParams[0], fields.get('id') ?? ''];
   const people = Object.hasOwn(sampleIdentities, network) && sampleIdentities[network as Network];
   if (!people || !people.some((person) => person.id === id)) return new Reply('', 404);
   const token = randomUUID();
@@ -170,7 +170,7 @@ export const networkActions: Actions = {
     return { sub: id, email, given_name: firstName, family_name: lastName };
   }),
   'networks/*/choose': openText(choose),
-  'networks/*': openText(({ wild: [network] }) =>
+  'networks/*': openText(({ pathParams: [network] }) =>
     Object.hasOwn(sampleIdentities, network)
       ? new Reply(chooser(network as Network), 200, { 'content-type': 'text/html; charset=utf-8' })
       : new Reply('', 404),

@@ -1,7 +1,7 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { bringHome } from '../folders/folder-contents.ts';
 import { removePortrait } from '../frame/pictures.ts';
-import { isAddress } from '../incoming.ts';
+import { isEmail } from '../incoming.ts';
 import { accessToAccount, isOwner } from '../person.ts';
 import { forgetHidden } from '../planner/plan-items.ts';
 import { plans, removePlan } from '../planner/plan-store.ts';
@@ -58,7 +58,7 @@ function updateLogin(request: SignedInRequest): string {
     return 'success';
   }
   const address = (fields.get('un') ?? '').trim();
-  if (!isAddress(address) || address !== fields.get('un2')?.trim()) return 'error';
+  if (!isEmail(address) || address !== fields.get('un2')?.trim()) return 'error';
   if ((accountOf(store, address) ?? account) !== account) return 'taken';
   if (![address, fields.get('firstName'), fields.get('lastName')].every(isShort)) return 'error';
   Object.assign(account.user, { userName: address, email: address });

@@ -77,10 +77,16 @@ it('hides the e-mail address of an invited team member, unless the user has type
 it('makes two coaches teammates who have asked each other, and reminds one who has not answered', async () => {
   const signIn = async (name: string) => {
     const userName = `${name}@kestrova.test`;
-    const { kvJSession, user } = JSON.parse(await ask('Login.do', { userName, password: 'practice' })); // prettier-ignore
+    const { kvJSession, user } = JSON.parse(
+      await ask('Login.do', { userName, password: 'practice' }),
+    );
     const call = (action: string, fields: Record<string, string> = {}) =>
       ask(`drills/${action}.do`, fields, `JSESSIONID=${kvJSession}`);
-    return { add: (roleId: number) => call('AddMemberToMyTeam', { roleId: `${roleId}` }), call, ...user }; // prettier-ignore
+    return {
+      add: (roleId: number) => call('AddMemberToMyTeam', { roleId: `${roleId}` }),
+      call,
+      ...user,
+    };
   };
   const [jonas, staff] = [await signIn('jonas'), await signIn('staff')];
   const news = async () =>
@@ -126,7 +132,9 @@ it('shows a new user the team request, the group and the folder from earlier inv
   const admin = await signIn('colleague@kestrova.test');
   const made = await admin.call('MyStuff/CreateFolder', { fn: 'Under 12s', psfId: '104102' });
   const sfId = String(JSON.parse(made).sessionFolderId);
-  const ofClub = JSON.parse(await admin.call('MyStuff/CreateFolder', { fn: 'Club', psfId: '104102' })); // prettier-ignore
+  const ofClub = JSON.parse(
+    await admin.call('MyStuff/CreateFolder', { fn: 'Club', psfId: '104102' }),
+  );
   await admin.call('MyStuff/ShareFolder', { sfId: ofClub.sessionFolderId, nvId: '41' });
   // The later invitation replaces the earlier one.
   const invited = { receiver: 'Joan@kestrova.test', receiversName: 'Joan' };

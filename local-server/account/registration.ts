@@ -1,5 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { openJson, openText, Reply, type ActionRequest, type Actions } from '../action.ts';
+import { sendMail } from '../core/mail.ts';
+import { findSharedFolders } from '../folders/sharing.ts';
+import { findTeamRequests } from '../home/team-actions.ts';
+import { isEmail } from '../incoming.ts';
 import {
   accountById,
   accounts,
@@ -8,13 +12,9 @@ import {
   type Account,
   type NewAccount,
 } from '../samples/accounts.ts';
-import { isAddress } from '../incoming.ts';
-import { terms } from './terms.ts';
 import { signOutOthers } from '../sessions.ts';
 import { collection, drop, newId, type Store } from '../store.ts';
-import { sendMail } from '../core/mail.ts';
-import { findSharedFolders } from '../folders/sharing.ts';
-import { findTeamRequests } from '../home/team-actions.ts';
+import { terms } from './terms.ts';
 
 /** A link in an e-mail for choosing a new password. It works once. */
 export interface PasswordLink {
@@ -68,7 +68,7 @@ export function isPassword(password: string): boolean {
 function register({ fields, store }: ActionRequest): string {
   const field = (name: string) => fields.get(name) ?? '';
   const [email, password] = [field('email').trim().toLowerCase(), field('password')];
-  if (!isAddress(email) || !field('firstName').trim() || !isPassword(password)) {
+  if (!isEmail(email) || !field('firstName').trim() || !isPassword(password)) {
     return 'error: the details are not complete';
   }
   if (!['email', 'firstName', 'lastName', 'countryName'].map(field).every(isShort))

@@ -9,11 +9,11 @@ import {
   Reply,
   type SignedInRequest,
 } from '../action.ts';
-import { placeFor } from '../folders/folder-tree.ts';
+import { folderIdFor } from '../folders/folder-tree.ts';
 import { isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { makeSketch, setPicture, sketchById, sketches } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
+import { makeSketch, setPicture, sketchById, sketches } from '../sketches/sketch.ts';
 import { collection } from '../store.ts';
 
 /** Animations that were opened but never saved. They appear in no folder. */
@@ -35,7 +35,7 @@ function begin(request: SignedInRequest): Sketch {
     sportCodeId: numberField(request, 'sportId') || -1,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: placeFor(person, numberField(request, 'folderId')),
+    sessionFolderId: folderIdFor(person, numberField(request, 'folderId')),
     privateContent: isPupil(person) || request.fields.get('privateContent') !== 'false',
   });
   begun(store).push(sketch);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LocalServer, startLocalServer } from '../server.ts';
 import { ratings } from '../drills/ratings.ts';
+import { type LocalServer, startLocalServer } from '../server.ts';
 import { relatedQuestions, threadById } from './answers.ts';
 
 let server: LocalServer;
@@ -38,7 +38,12 @@ const list = async (name: string): Promise<{ threadId: number }[]> =>
   (await as('coach'))('drills/answers/generated_files/json/jsonImport.jsp', { jsonFile: name });
 const idsIn = async (name: string) => (await list(name)).map(({ threadId }) => threadId);
 
-const question = { scId: 1001, fscIndex: 1, title: 'Gates & lanes?', message: 'How wide\n<b>are</b> they?' }; // prettier-ignore
+const question = {
+  scId: 1001,
+  fscIndex: 1,
+  title: 'Gates & lanes?',
+  message: 'How wide\n<b>are</b> they?',
+};
 
 it("shows a new question in the forum's lists, in the feed and on the page of its drill", async () => {
   const coach = await as('coach');
@@ -51,7 +56,7 @@ it("shows a new question in the forum's lists, in the feed and on the page of it
     question: { message: '<p>How wide<br>&lt;b&gt;are&lt;/b&gt; they?</p>' },
   });
   expect(JSON.stringify(thread)).not.toContain('coach@kestrova.test');
-  const drill = { practiceVariantId: 99, sportCodeId: 1001, words: 'Passing through gates' };
+  const drill = { practiceVariantId: 99, sportCodeId: 1001, text: 'Passing through gates' };
   const titles = relatedQuestions(server.store, drill).map(({ title }) => title);
   expect(titles[0]).toBe('Gates & lanes?');
   expect(titles[1]).toContain('passing');
@@ -63,7 +68,7 @@ it("shows a new question in the forum's lists, in the feed and on the page of it
 it('lists a question below the drawing that it is about, and shows its latest answer in the feed', async () => {
   const { question: asked } = threadById(server.store, PRESSING)!;
   asked.customPracticeIds.push(600_001);
-  const drawing = { customPracticeId: 600_001, sportCodeId: 1001, words: '' };
+  const drawing = { customPracticeId: 600_001, sportCodeId: 1001, text: '' };
   expect(relatedQuestions(server.store, drawing)).toMatchObject([{ threadId: PRESSING }]);
   const jonas = await as('jonas');
   const words = { threadId: PRESSING, answer: 'Count to three, then press together.' };
@@ -156,12 +161,12 @@ it('lets only staff move, correct and delete questions and answers', async () =>
   const [coach, staff] = await Promise.all(['coach', 'staff'].map(as));
   const { pageName, messages } = await staff('drills/OpenQuestion.do', { tId: 52_002 });
   expect(messages[0].userAccount.email).toContain('@');
-  const places = await staff('drills/AnswersForum/LoadCategories.do', { tId: 52_002 });
-  const place = places.find(
+  const categories = await staff('drills/AnswersForum/LoadCategories.do', { tId: 52_002 });
+  const category = categories.find(
     (one: { sportLanguage: { languageName: string } }) =>
       one.sportLanguage.languageName === 'Netball',
   );
-  const target = { tId: 52_002, fsclId: place.id };
+  const target = { tId: 52_002, fsclId: category.id };
   expect(await coach('drills/AnswersForum/ChangeCategory.do', target)).toBe('error.jsp');
   expect(await staff('drills/AnswersForum/ChangeCategory.do', target)).toBe('success');
   const moved = await coach('drills/OpenQuestion.do', { pn: pageName });

@@ -44,7 +44,7 @@ export function messageById(
 }
 
 /**
- * Whether the owner of a plan, drawing, film or picture has attached it to a question or answer.
+ * Whether the owner of a plan, drawing, video or picture has attached it to a question or answer.
  * Everybody who can read the forum may then see it.
  */
 export const isAttached = (
@@ -71,8 +71,8 @@ const inAddress = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(
 
 /** Returns the thread's page, such as "/drills/answers/Hockey/General/how-do-i-52000.jsp". */
 export function pageOf({ categoryName, sportFolder, threadId, title }: Thread): string {
-  const words = inAddress(title.toLowerCase()).slice(0, 60);
-  return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${words}-${threadId}.jsp`;
+  const text = inAddress(title.toLowerCase()).slice(0, 60);
+  return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${text}-${threadId}.jsp`;
 }
 
 /** Returns what a person may do in the forum: guests and pupils only read, staff may also edit. */
@@ -163,11 +163,11 @@ export function relatedQuestions(
     practiceVariantId?: number;
     customPracticeId?: number;
     sportCodeId: number;
-    words: string;
+    text: string;
   },
   limit = 4,
 ) {
-  const words = item.words.toLowerCase().match(/[a-z]{5,}/g) ?? [];
+  const words = item.text.toLowerCase().match(/[a-z]{5,}/g) ?? [];
   const rank = ({ question, title }: Thread) =>
     question.practiceVariantIds.includes(item.practiceVariantId ?? -1) ||
     question.customPracticeIds.includes(item.customPracticeId ?? -1)

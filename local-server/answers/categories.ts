@@ -13,7 +13,7 @@ export const CATEGORIES = [
 ];
 
 /** Returns every category of every sport, for staff who move a question. */
-export function places(store: Store): { id: number; sport: Sport; category: string }[] {
+export function categories(store: Store): { id: number; sport: Sport; category: string }[] {
   const seen = new Set<number>();
   return sports(store)
     .filter(({ SportCodeId: id, hasAnswers }) => hasAnswers && !seen.has(id) && seen.add(id))

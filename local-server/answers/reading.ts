@@ -1,3 +1,4 @@
+import { noteSport } from '../account/session.ts';
 import {
   type ActionRequest,
   type Actions,
@@ -7,9 +8,8 @@ import {
   openText,
   Reply,
 } from '../action.ts';
-import { noteSport } from '../account/session.ts';
 import { sports } from '../core/sports.ts';
-import { drillById, feedShape, markup } from '../drills/library.ts';
+import { drillById, toFeedRecord, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
 import { planFor } from '../planner/rights.ts';
 import type { Account } from '../samples/accounts.ts';
@@ -82,7 +82,9 @@ function attachedContent(request: Visit): unknown {
   return {
     drills: read('drillIds', (id) => {
       const drill = drillById(store, id);
-      return drill && { ...feedShape(store, drill), coachingPoints: markup(drill.coachingPoints) };
+      return (
+        drill && { ...toFeedRecord(store, drill), coachingPoints: markup(drill.coachingPoints) }
+      );
     }),
     chalkBoards: read('chalkBoardIds', (id) => {
       const sketch = sketchFor(person, id);
@@ -113,7 +115,7 @@ export const readingActions: Actions = {
   'drills/layout/2021/faq-data/faq.json': openJson(faq),
   /** Opens a shared link to a question in the app. */
   'drills/answers/*/*/*': openText(
-    ({ wild }) => new Reply('', 302, { location: `/app/answers/${wild.join('/')}` }),
+    ({ pathParams }) => new Reply('', 302, { location: `/app/answers/${pathParams.join('/')}` }),
   ),
   /** Stands in for the video host's description of a help video. */
   'corvane/data/video/vimeoSnippet.jsp': openText(({ fields }) => {

@@ -6,11 +6,11 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
+import { isStaff } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
 import { collection, drop } from '../store.ts';
 import { messageById, threadById, threadRecord, threads } from './answers.ts';
-import { places } from './categories.ts';
-import { isStaff } from '../person.ts';
+import { categories } from './categories.ts';
 import { NOT_STAFF } from './moderation.ts';
 
 const REFUSED = 'error';
@@ -43,19 +43,19 @@ function deleteThread(request: SignedInRequest): boolean {
 
 function deleteAnswer(request: SignedInRequest): boolean {
   const found = messageById(request.store, numberField(request, 'messageId'));
-  const place = found ? found.thread.answers.indexOf(found.message) : -1;
-  if (!found || place < 0) return false;
+  const index = found ? found.thread.answers.indexOf(found.message) : -1;
+  if (!found || index < 0) return false;
   const { thread, message } = found;
-  thread.answers.splice(place, 1);
+  thread.answers.splice(index, 1);
   if (thread.accepted?.forumMessageId === message.forumMessageId) delete thread.accepted;
   return true;
 }
 
 function updateText(request: SignedInRequest): boolean {
   const found = messageById(request.store, numberField(request, 'messageId'));
-  const words = request.fields.get('fmMessage')?.trim();
-  if (!found || !words) return false;
-  found.message.message = words;
+  const text = request.fields.get('fmMessage')?.trim();
+  if (!found || !text) return false;
+  found.message.message = text;
   return true;
 }
 
@@ -65,14 +65,16 @@ function updateText(request: SignedInRequest): boolean {
  */
 function move(request: SignedInRequest): boolean {
   const thread = threadIn(request, 'tId');
-  const place = places(request.store).find(({ id }) => id === numberField(request, 'fsclId'));
-  if (!thread || !place) return false;
-  const { DrillsDirectory, PracticeSportName, SportCodeId } = place.sport;
+  const category = categories(request.store).find(
+    ({ id }) => id === numberField(request, 'fsclId'),
+  );
+  if (!thread || !category) return false;
+  const { DrillsDirectory, PracticeSportName, SportCodeId } = category.sport;
   Object.assign(thread, {
     sportCodeId: SportCodeId,
     sportName: PracticeSportName,
     sportFolder: DrillsDirectory,
-    categoryName: place.category,
+    categoryName: category.category,
   });
   return true;
 }
@@ -91,7 +93,7 @@ export const tendingActions: Actions = {
   }),
   'drills/AnswersForum/LoadCategories.do': json((request) =>
     isStaff(request.person)
-      ? places(request.store).map(({ category, id, sport }) => ({
+      ? categories(request.store).map(({ category, id, sport }) => ({
           id,
           sportLanguage: { languageName: sport.PracticeSportName },
           categoryLanguage: { languageName: category },

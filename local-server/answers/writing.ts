@@ -8,7 +8,14 @@ import { notify, notifyOthers } from '../notifications/notifications.ts';
 import { isStaff } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
 import { newId, type Store } from '../store.ts';
-import { accessToForum, messageById, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
+import {
+  accessToForum,
+  messageById,
+  threadById,
+  threadComment,
+  threadRecord,
+  threads,
+} from './answers.ts';
 import { CATEGORIES } from './categories.ts';
 import type { Message, Thread, ThreadComment } from './samples/thread.ts';
 
@@ -41,12 +48,12 @@ function newMessage({ account, fields, store }: SignedInRequest, message: string
 function ask(request: SignedInRequest): unknown {
   const { store, fields } = request;
   const title = fields.get('title') ?? '';
-  const words = fields.get('message') ?? '';
+  const text = fields.get('message') ?? '';
   const sport = sports(store).find(
     ({ SportCodeId }) => SportCodeId === numberField(request, 'scId'),
   );
   const category = CATEGORIES[numberField(request, 'fscIndex')];
-  const isGood = isBetween(title, 4, 200) && isBetween(words, 4, 1000);
+  const isGood = isBetween(title, 4, 200) && isBetween(text, 4, 1000);
   if (!sport || !category || !isGood || !mayWrite(request)) return null;
   const list = threads(store);
   const thread: Thread = {
@@ -57,7 +64,7 @@ function ask(request: SignedInRequest): unknown {
     categoryName: category,
     title,
     viewed: 0,
-    question: newMessage(request, asMarkup(words)),
+    question: newMessage(request, asMarkup(text)),
     answers: [],
   };
   list.push(thread);
@@ -71,7 +78,7 @@ function trend(store: Store, { sportCodeId, threadId: contentId }: Thread): void
 }
 
 /** Notifies the asker and everybody who watches the thread, except the author of the answer. */
-function tell(store: Store, thread: Thread, by: number): void {
+function notifyReaders(store: Store, thread: Thread, by: number): void {
   const watching = accounts(store)
     .filter(({ watchedThreads }) => watchedThreads.includes(thread.threadId))
     .map(({ user }) => user.userAccountId);
@@ -82,11 +89,11 @@ function tell(store: Store, thread: Thread, by: number): void {
 function answer(request: SignedInRequest): string {
   const { account, fields, person, store } = request;
   const thread = threadById(store, numberField(request, 'threadId'));
-  const words = fields.get('answer')?.trim() ?? '';
+  const text = fields.get('answer')?.trim() ?? '';
   const most = isStaff(person) ? 4000 : 2000;
-  if (!thread || !isBetween(words, 11, most) || !mayWrite(request)) return REFUSED;
-  thread.answers.push(newMessage(request, isMarkup(words) ? words : asMarkup(words)));
-  tell(store, thread, account.user.userAccountId);
+  if (!thread || !isBetween(text, 11, most) || !mayWrite(request)) return REFUSED;
+  thread.answers.push(newMessage(request, isMarkup(text) ? text : asMarkup(text)));
+  notifyReaders(store, thread, account.user.userAccountId);
   trend(store, thread);
   return 'success';
 }
@@ -95,8 +102,8 @@ function answer(request: SignedInRequest): string {
 function comment(request: SignedInRequest, root?: ThreadComment): unknown {
   const { account, fields, store } = request;
   const found = messageById(store, numberField(request, 'forumMessageId'));
-  const words = fields.get('commentText')?.trim() ?? '';
-  if (!found || !isBetween(words, 4, 200) || !mayWrite(request)) return null;
+  const text = fields.get('commentText')?.trim() ?? '';
+  if (!found || !isBetween(text, 4, 200) || !mayWrite(request)) return null;
   // The app finds new comments by their higher ids.
   const commentId = newId(store);
   const by = account.user.userAccountId;
@@ -104,7 +111,7 @@ function comment(request: SignedInRequest, root?: ThreadComment): unknown {
     commentId,
     rootCommentId: root?.commentId ?? commentId,
     authorId: by,
-    comment: escaped(words).replaceAll('\n', '<br>'),
+    comment: escaped(text).replaceAll('\n', '<br>'),
     posted: Date.now(),
     replies: [],
   });

@@ -46,7 +46,10 @@ it('refuses questions while it waits for search results', async () => {
   expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shooting drills' });
   const { threadId, runId } = wish;
   const refused = await ask('Hello?', threadId);
-  expect(refused).toMatchObject({ status: 200, body: { message: expect.stringMatching(`${runId} is active`) } }); // prettier-ignore
+  expect(refused).toMatchObject({
+    status: 200,
+    body: { message: expect.stringMatching(`${runId} is active`) },
+  });
   const output = JSON.stringify([{ title: 'Near post', url: 'https://a/b-H1.jsp' }]);
   const results = { threadId, runId, tool_outputs: [{ tool_call_id: call.id, output }] };
   expect(textOf((await post(results)).body[0])).toContain('[Near post](https://a/b-H1.jsp)');

@@ -1,8 +1,8 @@
 import { SUPPORT, threads } from '../answers/answers.ts';
 import type { Sport } from '../core/sample-sports.ts';
-import type { Store } from '../store.ts';
 import { fitting } from '../search/fitting.ts';
 import { drillsTitled } from '../search/found-drills.ts';
+import type { Store } from '../store.ts';
 import { drillsSpeakingOf, kindsOf, readQuestion, sameQuestion, type Subject } from './subject.ts';
 import { newName, type Thread, type ToolCall } from './thread.ts';
 import { type Link, linkTo, trueLinks } from './true-links.ts';
@@ -92,10 +92,10 @@ function admission(asked: Asked): Turn {
   const { about, name, question, sport, store, thread } = asked;
   const library = `the ${sport.PracticeSportName.toLowerCase()} library`;
   const isAsked = question.endsWith('?') || isQuestion.test(question);
-  if (!isAsked && !about.words) return { text: invitation(asked) };
+  if (!isAsked && !about.text) return { text: invitation(asked) };
   const known = isAsked
     ? `I can't answer that, ${name}. I only know what is in ${library}.`
-    : `I found nothing for **${about.words}** in ${library}, ${name}.`;
+    : `I found nothing for **${about.text}** in ${library}, ${name}.`;
   if (about.topic) {
     Object.assign(thread, { topic: about.topic, players: about.players, hasMore: true });
     return { text: `${known} There are drills for **${about.topic}**: shall I look for them?` };
@@ -146,7 +146,7 @@ const short = (beginnings: string) => new RegExp(`^(${beginnings})\\b[\\w\\s,]{0
 
 /** Continues with the last topic if the question names no new one. */
 const goOn = (asked: Asked): Turn | undefined =>
-  drillsAbout(asked.about.words ? asked : { ...asked, about: asked.thread });
+  drillsAbout(asked.about.text ? asked : { ...asked, about: asked.thread });
 
 /**
  * The first entry that matches the question answers it. Those at the top are for testing the app.

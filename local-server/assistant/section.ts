@@ -21,10 +21,10 @@ const refusal = (message: string, status = 200) => new Reply({ message }, status
 const messagesOf = ({ messages }: Thread) => [...messages].reverse();
 
 function receive(request: ActionRequest): unknown {
-  const { body, store, wild } = request;
+  const { body, store, pathParams } = request;
   if (body.length > LONGEST_BODY) return refusal('This is too long.', 413);
   const post = readRecord<Post>(body) ?? {};
-  const sport = wild[0];
+  const sport = pathParams[0];
   const known = assistantThreads(store).find(({ id }) => id === post.threadId);
   if (post.threadId && known?.sport !== sport) {
     return refusal(`There is no conversation ${post.threadId} about ${sport}.`, 404);

@@ -14,7 +14,7 @@ export interface Subject {
   /**
    * The longest phrase in the question, also if no drill matches it. Absent in "Some more, please".
    */
-  words?: string;
+  text?: string;
 }
 
 const setOf = (...texts: string[]): Set<string> => new Set(texts.join(' ').split(' '));
@@ -55,7 +55,7 @@ export function readQuestion(question: string, store: Store, sport: Sport): Subj
   const topic =
     ordered.find((phrase) => drillsTitled(store, sport.SportCodeId, phrase).length) ??
     ordered.find((phrase) => phrase.length > 4 && drillsSpeakingOf(store, sport, phrase).length);
-  return { ...(topic && { topic }), ...(players && { players }), words: ordered[0] };
+  return { ...(topic && { topic }), ...(players && { players }), text: ordered[0] };
 }
 
 /**

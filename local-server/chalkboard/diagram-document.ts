@@ -115,7 +115,7 @@ class Sheet {
       case 'zone':
         return [this.area(item.at, item.size, !!item.round)];
       case 'text':
-        return [this.words(item.text, item.at)];
+        return [this.textAt(item.text, item.at)];
     }
   };
 
@@ -125,7 +125,9 @@ class Sheet {
   }
 
   private isPlayerAt(point: Point): boolean {
-    return this.diagram.items.some((item) => item.kind === 'player' && distance(item.at, point) < 2);
+    return this.diagram.items.some(
+      (item) => item.kind === 'player' && distance(item.at, point) < 2,
+    );
   }
 
   private pieceFor(thing: string): Piece {
@@ -152,11 +154,14 @@ class Sheet {
         stroke: '#FFFFFF',
         fill: null,
         ...strokes[kind],
-        path: [['M', ...curve[0]], ['L', ...curve[3]]],
+        path: [
+          ['M', ...curve[0]],
+          ['L', ...curve[3]],
+        ],
         controlPoints: curve.map(([x, y]) => ({ x, y })),
         endCap: { startType: '', endType: index === curves.length - 1 ? 'arrow' : '' },
       };
-    }); // prettier-ignore
+    });
   }
 
   /** Shortens lines that start or end on a player, so that they don't cover the player. */
@@ -180,18 +185,25 @@ class Sheet {
     );
     const size = { width: x2 - x1, height: y2 - y1 };
     const look = { fill: '#FFFFFF', stroke: '#FFFFFF', strokeWidth: 1, opacity: 0.3 };
-    const place = { originX: 'left', originY: 'top', left: x1, top: y1, ...size };
+    const position = { originX: 'left', originY: 'top', left: x1, top: y1, ...size };
     return isRound
-      ? { type: 'ellipse', ...place, rx: size.width / 2, ry: size.height / 2, ...look }
-      : { type: 'rect', ...place, ...look };
+      ? { type: 'ellipse', ...position, rx: size.width / 2, ry: size.height / 2, ...look }
+      : { type: 'rect', ...position, ...look };
   }
 
-  private words(text: string, at: Point): Stored {
+  private textAt(text: string, at: Point): Stored {
     const [left, top] = this.toCanvas(at);
-    const place = { originX: 'center', originY: 'center', left, top };
-    return { type: 'i-text', ...place, text, fontSize: 14, fontFamily: 'sans-serif', fill: '#FFFFFF' };
+    const position = { originX: 'center', originY: 'center', left, top };
+    return {
+      type: 'i-text',
+      ...position,
+      text,
+      fontSize: 14,
+      fontFamily: 'sans-serif',
+      fill: '#FFFFFF',
+    };
   }
-} // prettier-ignore
+}
 
 /** Returns one cubic Bézier curve for up to four points, or several that join for more. */
 function curvesThrough(points: readonly Point[]): Point[][] {

@@ -1,5 +1,5 @@
-import { element, escapeXml, svg } from '../pictures/svg.ts';
 import { type Point, toPath, wave } from '../pictures/paths.ts';
+import { element, escapeXml, svg } from '../pictures/svg.ts';
 import type { StoredDrawing } from './sample-drawings.ts';
 import { readPicture, type Stored } from './stored-objects.ts';
 
@@ -65,8 +65,8 @@ const drawings: Record<string, (object: Stored) => string> = {
   textbox: (object) => {
     const { fill, fontFamily, fontSize, text } = object;
     const look = { 'font-family': String(fontFamily), 'font-size': Number(fontSize) };
-    const place = { y: Number(fontSize) * 0.9, 'text-anchor': 'middle', fill: String(fill) };
-    return element('text', { ...place, ...look }, escapeXml(String(text)));
+    const position = { y: Number(fontSize) * 0.9, 'text-anchor': 'middle', fill: String(fill) };
+    return element('text', { ...position, ...look }, escapeXml(String(text)));
   },
   path: (object) => {
     const { x, y } = object['pathOffset'] as { x: number; y: number };
@@ -75,12 +75,12 @@ const drawings: Record<string, (object: Stored) => string> = {
     const line = drawLine(object, object['strokeType'] === 'shot' ? shot : path, 2 * x, 0, 0);
     return element('g', { transform: `translate(${-x} ${-y})` }, line);
   },
-}; // prettier-ignore
+};
 
 /** Draws a line with an arrowhead at (x, y) that points in the given direction (radians). */
 function drawLine(object: Stored, path: string, x: number, y: number, angle: number): string {
-  const place = `translate(${x} ${y}) rotate(${(angle * 180) / Math.PI})`;
-  const arrow = { d: 'M0 0L-6 -2V2Z', transform: place, 'stroke-linejoin': 'round' };
+  const transform = `translate(${x} ${y}) rotate(${(angle * 180) / Math.PI})`;
+  const arrow = { d: 'M0 0L-6 -2V2Z', transform, 'stroke-linejoin': 'round' };
   const look = pen(object);
   return (
     element('path', { d: path, ...look, fill: 'none' }) +

@@ -20,9 +20,9 @@ export function drawPreview(layout: CanvasLayout, field: string): string {
   const lies = canvasWidth > canvasHeight;
   const [width, height] = lies ? [canvasHeight, canvasWidth] : [canvasWidth, canvasHeight];
   const upright = lies ? `translate(${canvasHeight}) rotate(90) ` : '';
-  const place = `${upright}translate(${left} ${top}) rotate(${angle}) scale(${scale})`;
+  const transform = `${upright}translate(${left} ${top}) rotate(${angle}) scale(${scale})`;
   const inside = field.replace(/<svg[^>]*>|<\/svg>\s*$/g, '');
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}"><g transform="${place}">${inside}</g></svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}"><g transform="${transform}">${inside}</g></svg>`;
 }
 
 function previewOf(icon: string): string | undefined {

@@ -48,11 +48,14 @@ function straight(strokeType: string, [x1, y1]: Point, [x2, y2]: Point, look: St
     angle: (angle * 180) / Math.PI,
     pathOffset: { x: length / 2, y: height / 2 },
     path: [['M', 0, 0], ...(strokeType === 'squiggle' ? waves : []), ['L', length, 0]],
-    endCap: { ...caps, endPath: { arrowPoint: tip, upperArm, lowerArm, midPoint: { x: back, y: 0 } } },
+    endCap: {
+      ...caps,
+      endPath: { arrowPoint: tip, upperArm, lowerArm, midPoint: { x: back, y: 0 } },
+    },
     fill: null,
     ...look,
   };
-} // prettier-ignore
+}
 
 function curved(strokeType: string, points: Point[], look: Stored): Stored {
   const controlPoints = points.map(([x, y]) => ({ x, y }));
@@ -66,15 +69,18 @@ function curved(strokeType: string, points: Point[], look: Stored): Stored {
     originY: 'center',
     left: middle(xs),
     top: middle(ys),
-    path: [['M', ...points[0]], ['L', ...points[3]]],
+    path: [
+      ['M', ...points[0]],
+      ['L', ...points[3]],
+    ],
     controlPoints,
     endCap: caps,
     fill: null,
     ...look,
   };
-} // prettier-ignore
+}
 
-const words = (text: string, left: number, top: number, look: Stored): Stored => ({
+const drawText = (text: string, left: number, top: number, look: Stored): Stored => ({
   type: 'textbox',
   originX: 'left',
   originY: 'top',
@@ -109,36 +115,99 @@ function everything(): StoredDrawing {
     version: '3.6.3',
     objects: [
       ...storedPitch(template),
-      { ...grid, scaleX: size, scaleY: size, svgOptions: { ...(grid['svgOptions'] as Stored), scalable: true } },
-      { type: 'rect', originX: 'left', originY: 'top', left: 300, top: 420, width: 110, height: 90, fill: '#FFFF00', stroke: '#000000', strokeWidth: 1, opacity: 0.4 },
+      {
+        ...grid,
+        scaleX: size,
+        scaleY: size,
+        svgOptions: { ...(grid['svgOptions'] as Stored), scalable: true },
+      },
+      {
+        type: 'rect',
+        originX: 'left',
+        originY: 'top',
+        left: 300,
+        top: 420,
+        width: 110,
+        height: 90,
+        fill: '#FFFF00',
+        stroke: '#000000',
+        strokeWidth: 1,
+        opacity: 0.4,
+      },
       straight('solid', [108, 560], [230, 560], black),
       straight('dashed', [240, 548], [240, 420], black),
       straight('squiggle', [380, 548], [360, 400], black),
       straight('shot', [250, 340], [244, 80], { stroke: '#FF0000', strokeWidth: 3 }),
-      curved('solid', [[100, 548], [40, 460], [60, 300], [134, 210]], white),
-      curved('dashed', [[150, 196], [220, 150], [300, 150], [330, 210]], white),
-      curved('squiggle', [[370, 390], [420, 300], [380, 200], [290, 110]], white),
+      curved(
+        'solid',
+        [
+          [100, 548],
+          [40, 460],
+          [60, 300],
+          [134, 210],
+        ],
+        white,
+      ),
+      curved(
+        'dashed',
+        [
+          [150, 196],
+          [220, 150],
+          [300, 150],
+          [330, 210],
+        ],
+        white,
+      ),
+      curved(
+        'squiggle',
+        [
+          [370, 390],
+          [420, 300],
+          [380, 200],
+          [290, 110],
+        ],
+        white,
+      ),
       ...players.map(([stem, at]) => piece([stem, 'player', 80], at)),
       piece(['s_ball', 'ball', 50], [252, 566]),
-      words('Overlap', 300, 440, { fill: '#000000' }),
+      drawText('Overlap', 300, 440, { fill: '#000000' }),
     ],
     background: '#a0d038',
     template: { ...template, isNew: true, actualWidth: 480, actualHeight: 700, canvasScale: 1 },
   };
-} // prettier-ignore
+}
 
-const blank = { sport: null, name: 'basic300x30016', isNew: true, actualWidth: 500, actualHeight: 500, canvasScale: 1 }; // prettier-ignore
+const blank = {
+  sport: null,
+  name: 'basic300x30016',
+  isNew: true,
+  actualWidth: 500,
+  actualHeight: 500,
+  canvasScale: 1,
+};
 
 const coloured = (): StoredDrawing => ({
   version: '3.6.3',
   objects: [
-    { type: 'ellipse', originX: 'left', originY: 'top', left: 130, top: 130, rx: 120, ry: 90, width: 240, height: 180, fill: null, ...white },
+    {
+      type: 'ellipse',
+      originX: 'left',
+      originY: 'top',
+      left: 130,
+      top: 130,
+      rx: 120,
+      ry: 90,
+      width: 240,
+      height: 180,
+      fill: null,
+      ...white,
+    },
     straight('dashed', [90, 220], [400, 220], white),
-    words('Circle of trust', 150, 60, { fill: '#FFFF00' }),
+    drawText('Circle of trust', 150, 60, { fill: '#FFFF00' }),
   ],
   background: '#000099',
   template: blank,
-}); // prettier-ignore
+});
 
 /** Templates are smaller on phones: 384 by 560 px in place of 480 by 700 px. */
 function fromPhone(): StoredDrawing {
@@ -167,7 +236,16 @@ function fromPhone(): StoredDrawing {
 /** Contains objects in the formats of the first editors. */
 function oldForms(): StoredDrawing {
   const template = templateOf('Hockey', 'fullPitchV');
-  const { endCap: _caps, ...curve } = curved('solid', [[120, 480], [90, 380], [230, 330], [240, 220]], white); // prettier-ignore
+  const { endCap: _caps, ...curve } = curved(
+    'solid',
+    [
+      [120, 480],
+      [90, 380],
+      [230, 330],
+      [240, 220],
+    ],
+    white,
+  );
   const arrowHead = {
     arrowPoint: { x: 162, y: 12 },
     upperArm: { x: 157, y: 26 },
@@ -177,26 +255,64 @@ function oldForms(): StoredDrawing {
     version: '1.7.22',
     objects: [
       ...storedPitch(template),
-      { type: 'circle', left: 60, top: 80, radius: 20, scaleX: 2, scaleY: 1.5, fill: '#66C2FF', ...black, opacity: 0.6 },
-      { type: 'rect', left: 220, top: 90, width: 50, height: 60, scaleX: 2, scaleY: 1, fill: null, ...black },
+      {
+        type: 'circle',
+        left: 60,
+        top: 80,
+        radius: 20,
+        scaleX: 2,
+        scaleY: 1.5,
+        fill: '#66C2FF',
+        ...black,
+        opacity: 0.6,
+      },
+      {
+        type: 'rect',
+        left: 220,
+        top: 90,
+        width: 50,
+        height: 60,
+        scaleX: 2,
+        scaleY: 1,
+        fill: null,
+        ...black,
+      },
       { ...curve, arrowHead },
       // Early drawings name the picture of their equipment only by its address on the old website.
-      { ...storedPiece(template, ['dot_blue', 'player', 80], [120, 490]), paths: '/drills/i/v5/assets/gfx/chalkBoard/objectSVG/dot_blue.svg' },
+      {
+        ...storedPiece(template, ['dot_blue', 'player', 80], [120, 490]),
+        paths: '/drills/i/v5/assets/gfx/chalkBoard/objectSVG/dot_blue.svg',
+      },
       { type: 'activeSelection', left: 0, top: 0, width: 10, height: 10, objects: [] },
     ],
-    template: { ...template, isNew: false, actualWidth: template.canvasWidth, actualHeight: template.canvasHeight },
+    template: {
+      ...template,
+      isNew: false,
+      actualWidth: template.canvasWidth,
+      actualHeight: template.canvasHeight,
+    },
   };
-} // prettier-ignore
+}
 
 const withoutTemplate = (): StoredDrawing => ({
   version: '2.4.6',
   background: '#ffcc63',
   objects: [
-    { type: 'rect', originX: 'left', originY: 'top', left: 90, top: 90, width: 300, height: 300, fill: null, ...black },
+    {
+      type: 'rect',
+      originX: 'left',
+      originY: 'top',
+      left: 90,
+      top: 90,
+      width: 300,
+      height: 300,
+      fill: null,
+      ...black,
+    },
     straight('solid', [120, 360], [350, 130], black),
-    words('Centre pass', 160, 40, { fill: '#000000' }),
+    drawText('Centre pass', 160, 40, { fill: '#000000' }),
   ],
-}); // prettier-ignore
+});
 
 const drawings = { everything, coloured, fromPhone, oldForms, withoutTemplate };
 

@@ -24,11 +24,11 @@ export function storedPitch(template: CanvasLayout): Stored[] {
   const { angle, left, pitchScale, pitchScaleDirection, top } = template;
   const { width, height } = readPicture(field.svg);
   const scale = pitchScale / (pitchScaleDirection === 'width' ? width : height);
-  const place = { originX: 'left', originY: 'top', left, top, angle, width, height };
+  const position = { originX: 'left', originY: 'top', left, top, angle, width, height };
   const held = { selectable: false, lockRotation: true, imageType: 'background' };
   const svgOptions = { ...field, ...template };
   const size = { scaleX: scale, scaleY: scale };
-  return [{ type: 'path-group', ...place, ...size, ...held, svgOptions, paths: field.svg }];
+  return [{ type: 'path-group', ...position, ...size, ...held, svgOptions, paths: field.svg }];
 }
 
 /** File name of the picture, its class, its relative size, and its initial rotation in degrees. */

@@ -80,9 +80,9 @@ it("lists the user's own favourites and ratings of a sport, and nobody else's", 
   expect(await count(1002)).toEqual([0, 0, 0, 0]);
 });
 
-it('lists no film that a coach has added until staff have checked it', async () => {
-  const film = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
-  const { customPracticeId } = await (await ask('Sketches/ConvertToSketch.do', film)).json();
+it('lists no video that a coach has added until staff have checked it', async () => {
+  const video = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
+  const { customPracticeId } = await (await ask('Sketches/ConvertToSketch.do', video)).json();
   const feed = async () => (await ask('TrendingContent.do', { scId: 1001 })).text();
   expect(await feed()).not.toContain('"Ha"');
   sketches(server.store).find((one) => one.customPracticeId === customPracticeId)!.poorQuality =

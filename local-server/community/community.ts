@@ -3,8 +3,8 @@ import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 import { drawingCategories } from '../drills/library.ts';
 import { readServerDate } from '../server-date.ts';
-import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
+import { isListed, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 
 /** Number of drawings in one reply. */
@@ -57,8 +57,8 @@ function openShared({ fields, store }: ActionRequest): unknown {
   if (fields.get('fw') === 'js') return shared ? sketchRecord(store, shared) : null;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === shared?.sportCodeId);
   // The app then says that the drawing is gone.
-  const place = `${sport?.DrillsDirectory ?? 'x'}/${encodeURIComponent(id)}`;
-  return new Reply('', 302, { location: `/kv/app/community/${place}` });
+  const path = `${sport?.DrillsDirectory ?? 'x'}/${encodeURIComponent(id)}`;
+  return new Reply('', 302, { location: `/kv/app/community/${path}` });
 }
 
 export const communityActions: Actions = {

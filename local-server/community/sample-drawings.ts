@@ -1,5 +1,5 @@
-import type { Diagram } from '../pictures/diagram.ts';
 import { hockey } from '../drills/samples/hockey.ts';
+import type { Diagram } from '../pictures/diagram.ts';
 import { footballDrawings } from './football-drawings.ts';
 
 /** A drawing that a coach has made public. */
@@ -25,7 +25,7 @@ const PASSING = 0;
 const OTHERS = [1, 2, 3, 4, 5];
 
 /** Title and text. The first 45 are about passing and receiving. */
-const drawings: [title: string, words: string][] = [
+const drawings: [title: string, text: string][] = [
   ['Passing gates for ten', 'Five gates, ten players, one minute. Count aloud.'],
   ['Two-touch square', 'Trap, pass, follow. Change direction on the whistle.'],
   ['Diamond with a spare player', 'The spare one always stands where the ball was.'],
@@ -107,10 +107,10 @@ export const publicDrawings = (now: number): PublicDrawing[] => [
 ];
 
 function ofFootball(now: number): PublicDrawing[] {
-  return footballDrawings.map(([category, title, words, diagram], index) => ({
+  return footballDrawings.map(([category, title, text, diagram], index) => ({
     sportCodeId: FOOTBALL,
     title,
-    description: `<p>${words}</p>`,
+    description: `<p>${text}</p>`,
     diagram,
     category,
     authorId: AUTHORS[index],
@@ -123,20 +123,20 @@ function ofHockey(now: number): PublicDrawing[] {
   const pictures = hockey.categories.map(({ drills = [] }) => drills.map((drill) => drill.diagram));
   const [passing, ...others] = pictures.filter((list) => list.length);
   return drawings
-    .map(([title, words], index) => {
+    .map(([title, text], index) => {
       const isPassing = index < 45;
       const other = (index - 45) % OTHERS.length;
       const drawn = isPassing ? passing : others[other % others.length];
       return {
         sportCodeId: HOCKEY,
         title,
-        description: `<p>${words}</p>`,
+        description: `<p>${text}</p>`,
         diagram: drawn[index % drawn.length],
         category: isPassing ? PASSING : OTHERS[other],
         authorId: AUTHORS[index % AUTHORS.length],
       };
     })
-    .map((drawing, index, all) => ({ ...drawing, place: (index * 23) % all.length }))
-    .sort((one, other) => one.place - other.place)
-    .map(({ place, ...drawing }) => ({ ...drawing, modified: timeOf(place, now) }));
+    .map((drawing, index, all) => ({ ...drawing, position: (index * 23) % all.length }))
+    .sort((one, other) => one.position - other.position)
+    .map(({ position, ...drawing }) => ({ ...drawing, modified: timeOf(position, now) }));
 }

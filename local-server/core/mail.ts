@@ -25,9 +25,9 @@ function post({ ownOrigin, siteAddress, store }: ActionRequest, fields: Mail['fi
 export function sendMail(request: ActionRequest, fields: Mail['fields']): void {
   const { siteAddress } = request;
   const isOwn = (link: string) => `${link}/`.startsWith(`${siteAddress}/`);
-  const safe = Object.entries(fields).map(([name, words]) => [
+  const safe = Object.entries(fields).map(([name, text]) => [
     name,
-    words.replaceAll(LINK, (link) => (isOwn(link) ? link : '')),
+    text.replaceAll(LINK, (link) => (isOwn(link) ? link : '')),
   ]);
   post(request, Object.fromEntries(safe));
 }

@@ -1,5 +1,5 @@
 import type { SignedInRequest } from '../action.ts';
-import { isAddress } from '../incoming.ts';
+import { isEmail } from '../incoming.ts';
 import { type Account, accounts, findAccount } from '../samples/accounts.ts';
 import { sendMail } from './mail.ts';
 
@@ -17,7 +17,7 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
   const listed = (name: string) =>
     [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
   const roles = [...listed('memberId'), ...listed('receiverIds')].map(Number);
-  const addresses = listed('nonMember').filter(isAddress);
+  const addresses = listed('nonMember').filter(isEmail);
   const named = accounts(store).filter(
     (one) =>
       roles.includes(one.user.roleId) ||
@@ -54,7 +54,7 @@ export function mailReceivers(
   for (const { user } of isToSelf ? [...known, account] : known)
     sendMail(request, { ...mail, receiver: user.email });
   for (const receiver of others) {
-    const words = [message, advice?.(receiver)].filter(Boolean).join('\n\n');
-    sendMail(request, { ...mail, receiver, message: words, reference: invitation ?? reference });
+    const text = [message, advice?.(receiver)].filter(Boolean).join('\n\n');
+    sendMail(request, { ...mail, receiver, message: text, reference: invitation ?? reference });
   }
 }

@@ -1,8 +1,8 @@
 import { openJson, type Actions } from '../action.ts';
-import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
 import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
-import { FEEDBACK } from './mail.ts';
+import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
+import { FEEDBACK } from './mail.ts';
 
 /** A coach who was not active in a sport, and appears among its top coaches by this setting alone. */
 const pinned = (userAccountId: number, firstName: string, lastName: string) => ({

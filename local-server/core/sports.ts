@@ -1,6 +1,6 @@
 import { openText, Reply, type Actions } from '../action.ts';
-import { sampleSports, sportsDocument } from './sample-sports.ts';
 import { library } from '../store.ts';
+import { sampleSports, sportsDocument } from './sample-sports.ts';
 
 export const sports = library('sports', sampleSports);
 

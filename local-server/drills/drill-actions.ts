@@ -1,3 +1,4 @@
+import { noteSport } from '../account/session.ts';
 import {
   type Action,
   type ActionRequest,
@@ -11,35 +12,34 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
-import { noteSport } from '../account/session.ts';
-import { reelFilm } from '../engagement/reels.ts';
-import { clipOf, lendFilm } from '../viewer/films.ts';
+import { interactions } from '../core/interactions.ts';
+import type { PrebuiltFile } from '../core/prebuilt.ts';
+import { sports } from '../core/sports.ts';
+import { reelVideo } from '../engagement/reels.ts';
+import { isBy, isOfAccount, pupilIdOf } from '../person.ts';
+import { animate } from '../pictures/animation.ts';
+import { accounts } from '../samples/accounts.ts';
+import { contentNearSketch } from '../sketches/page-actions.ts';
+import { sketchFor } from '../sketches/rights.ts';
+import { lendSketchVideo } from '../sketches/uploads.ts';
+import { collection } from '../store.ts';
+import { clipOf, lendVideo } from '../viewer/videos.ts';
 import {
   categories,
   drawingCategories,
   drillByCode,
   drillById,
   drillsIn,
-  listShape,
+  toListRecord,
   pageOf,
-  pageShape,
-  recentShape,
+  toPageRecord,
+  toRecentRecord,
   sportByFolder,
   sportOf,
 } from './library.ts';
-import { animate } from '../pictures/animation.ts';
 import { contentNear } from './related-content.ts';
-import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { type DrillView, sampleViews } from './samples/views.ts';
-import { contentNearSketch } from '../sketches/page-actions.ts';
-import { sketchFor } from '../sketches/rights.ts';
-import { lendSketchFilm } from '../sketches/uploads.ts';
-import { isBy, isOfAccount, pupilIdOf } from '../person.ts';
-import { collection } from '../store.ts';
-import { interactions } from '../core/interactions.ts';
-import type { PrebuiltFile } from '../core/prebuilt.ts';
-import { sports } from '../core/sports.ts';
 
 /** Which user viewed which drill; newest last. */
 const views = collection<DrillView>('drillViews', sampleViews, 'userAccountId');
@@ -55,12 +55,12 @@ function drillPage({ account, fields, path, store }: Parameters<Action['run']>[0
   }
   if (!account) return LOGIN_PAGE;
   if (!drill || drill.gone || pageOf(store, drill) !== path) return new Reply('', 404);
-  return JSON.stringify(pageShape(store, drill));
+  return JSON.stringify(toPageRecord(store, drill));
 }
 
 function byCode({ fields, method, store }: SignedInRequest): unknown {
   const drill = drillByCode(store, fields.get('opc'));
-  const found = drill && drill.gone !== 'everywhere' ? [pageShape(store, drill)] : [];
+  const found = drill && drill.gone !== 'everywhere' ? [toPageRecord(store, drill)] : [];
   return method === 'POST' ? found : found.length ? JSON.stringify(found[0]) : '';
 }
 
@@ -86,7 +86,9 @@ function justViewed(request: SignedInRequest): unknown {
     .map(({ practiceVariantId, at }) => ({ drill: drillById(store, practiceVariantId), at }))
     .filter(({ drill }) => drill && sportOf(store, drill).SportCodeId === sport)
     .slice(0, numberField(request, 'limit') || 18)
-    .map(({ drill, at }) => recentShape(store, drill as SampleDrill, new Date(at).toISOString()));
+    .map(({ drill, at }) =>
+      toRecentRecord(store, drill as SampleDrill, new Date(at).toISOString()),
+    );
 }
 
 /**
@@ -104,22 +106,22 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
 };
 
 /**
- * Returns temporary addresses of a film, valid for `em` minutes. Fails while the film is being
+ * Returns temporary addresses of a video, valid for `em` minutes. Fails while the video is being
  * converted.
  */
-function lendDrillFilm(request: ActionRequest & Partial<SignedInRequest>): unknown {
+function lendDrillVideo(request: ActionRequest & Partial<SignedInRequest>): unknown {
   const { account, fields, store } = request;
   const minutes = numberField(request, 'em') || 15;
-  // Advertising films are open to guests.
-  const reel = reelFilm(numberField(request, 'cpId'));
-  if (reel) return lendFilm(store, reel, minutes);
+  // Advertising videos are open to guests.
+  const reel = reelVideo(numberField(request, 'cpId'));
+  if (reel) return lendVideo(store, reel, minutes);
   if (!account) return new Reply('', 666);
-  if (fields.get('cpId')) return lendSketchFilm({ ...request, account });
+  if (fields.get('cpId')) return lendSketchVideo({ ...request, account });
   const drill = drillByCode(store, fields.get('opc'));
   const clip = drill && clipOf(drill.media);
   if (!clip) return {};
   if (clip.isConverting) return new Reply('', 500);
-  return lendFilm(store, clip.name, minutes);
+  return lendVideo(store, clip.name, minutes);
 }
 
 /**
@@ -143,14 +145,14 @@ function sportCategories({ store }: SignedInRequest): unknown {
 
 export const drillActions: Actions = {
   // A static file on the real server, so it needs no session.
-  'drills/*/catJSON.js': openText(({ store, wild }) => {
-    const sport = sportByFolder(store, wild[0])?.PracticeSportName;
+  'drills/*/catJSON.js': openText(({ store, pathParams }) => {
+    const sport = sportByFolder(store, pathParams[0])?.PracticeSportName;
     const list = categories(store).filter((category) => category.sport === sport);
     return JSON.stringify(list.map(({ sport: _sport, ...category }) => category));
   }),
-  'drills/*/*/jsonIndex.jsp': text(({ store, wild: [folder, category] }) => {
+  'drills/*/*/jsonIndex.jsp': text(({ store, pathParams: [folder, category] }) => {
     const sport = sportByFolder(store, folder)?.PracticeSportName;
-    const practices = drillsIn(store, sport, category).map((drill) => listShape(store, drill));
+    const practices = drillsIn(store, sport, category).map((drill) => toListRecord(store, drill));
     return JSON.stringify({ practices });
   }),
   'drills/*/*/*.jsp': openText(drillPage),
@@ -169,9 +171,9 @@ export const drillActions: Actions = {
     return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
   }),
   'drills/SportCategories.do': json(sportCategories),
-  'drills/Sketch/GetEmbedableTempUrl.do': openJson(lendDrillFilm),
-  'drills/animations/*.svg': openText(({ store, wild }) => {
-    const drill = drillByCode(store, wild[0]);
+  'drills/Sketch/GetEmbedableTempUrl.do': openJson(lendDrillVideo),
+  'drills/animations/*.svg': openText(({ store, pathParams }) => {
+    const drill = drillByCode(store, pathParams[0]);
     if (!drill) return new Reply('', 404);
     return new Reply(animate(drill.diagram), 200, { 'content-type': 'image/svg+xml' });
   }),

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
-import { drills, drillsIn, listShape, pageOf, recentShape } from './library.ts';
 import { accountById } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { drills, drillsIn, toListRecord, pageOf, toRecentRecord } from './library.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -96,8 +96,8 @@ it('keeps replies and reports when a comment is edited, and lets only staff clea
       ({ userAccount }: { userAccount: { userAccountId: number } }) =>
         userAccount.userAccountId === 4101,
     );
-  const write = (words: string) =>
-    coach('SaveDrillComment.do', `pvId=${id}&comment=${encodeURIComponent(words)}`);
+  const write = (text: string) =>
+    coach('SaveDrillComment.do', `pvId=${id}&comment=${encodeURIComponent(text)}`);
   await write('Worked & fun?');
   const { practiceVariantRatingId, comment } = await own();
   await colleague('ReplyToDrillComment.do', `pvrId=${practiceVariantRatingId}&comment=Yes`);
@@ -125,12 +125,11 @@ it('lists the newest comment first, even if its writer has rated the drill long 
   const [coach, colleague] = [await as('coach'), await as('colleague')];
   const { practiceVariantId: id } = await firstDrill(coach);
   await coach('RateDrill.do', `pvId=${id}&rating=4`);
-  for (const [ask, words] of [
+  for (const [ask, text] of [
     [colleague, 'One'],
     [coach, 'Two'],
   ] as const)
-    // prettier-ignore
-    await ask('SaveDrillComment.do', `pvId=${id}&comment=${words}`);
+    await ask('SaveDrillComment.do', `pvId=${id}&comment=${text}`);
   const list = JSON.parse(await coach('GetPracticeRatings.do', `pvId=${id}`));
   expect(list[0].commentText).toBe('Two');
 });
@@ -139,10 +138,15 @@ it('finds a drill without a page only by its code, and a withdrawn drill not at 
   const ask = await as('coach');
   const { practices } = JSON.parse(await ask('iceHockey/skating-and-team-play/jsonIndex.jsp'));
   const find = async (code: string) => [
-    await ask(practices.find((one: { oldPracticeCode: string }) => one.oldPracticeCode === code).linkHref.replace('drills/', ''), 'dec=dirDrill'),
+    await ask(
+      practices
+        .find((one: { oldPracticeCode: string }) => one.oldPracticeCode === code)
+        .linkHref.replace('drills/', ''),
+      'dec=dirDrill',
+    ),
     (await ask('FindDrill.do', `opc=${code}`)).length > 0,
-    await ask('FindDrill.do', `opc=${code}`, { method: 'POST' }) !== '[]',
-  ]; // prettier-ignore
+    (await ask('FindDrill.do', `opc=${code}`, { method: 'POST' })) !== '[]',
+  ];
   expect(await find('I29003')).toEqual(['', true, true]);
   expect(await find('I29005')).toEqual(['', false, false]);
 });
@@ -176,16 +180,16 @@ describe('the sample library', () => {
       sizeOf('Agility', 'warm-up-bank'),
     ]).toEqual([0, 10, 300]);
     const corners = drillsIn(server.store, 'Hockey', 'penalty-corners');
-    expect(corners.map((drill) => listShape(server.store, drill).rating)).toEqual([4, 5, 4]);
+    expect(corners.map((drill) => toListRecord(server.store, drill).rating)).toEqual([4, 5, 4]);
   });
 
   it('contains the featured drills that are built into the app', async () => {
     // A `string` type keeps the compiler from checking the app's file with the server's settings.
-    const place: string = '../../src/app/drills/recent/top-drills.ts';
-    const { topDrills } = await import(place);
+    const path: string = '../../src/app/drills/recent/top-drills.ts';
+    const { topDrills } = await import(path);
     const own = drills(server.store)
       .filter(({ featured }) => featured)
-      .map((drill) => recentShape(server.store, drill, ''));
+      .map((drill) => toRecentRecord(server.store, drill, ''));
     const known = ({ title, category, fileName, fileType, practiceUrl }: (typeof own)[number]) =>
       [title, category, fileName, fileType, practiceUrl].join();
     expect(topDrills.map(known).sort()).toEqual(own.map(known).sort());

@@ -1,13 +1,13 @@
 import { escaped } from '../core/escaped.ts';
+import type { Sport } from '../core/sample-sports.ts';
 import { sports } from '../core/sports.ts';
-import type { MediaSource } from '../pictures/media.ts';
 import type { Diagram } from '../pictures/diagram.ts';
+import type { MediaSource } from '../pictures/media.ts';
+import { library, type Store } from '../store.ts';
 import { averageOf } from './ratings.ts';
 import { libraries, sampleDrills } from './samples/index.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { isWarmUp, WARM_UPS, warmUpBank } from './samples/warm-up-bank.ts';
-import type { Sport } from '../core/sample-sports.ts';
-import { library, type Store } from '../store.ts';
 
 export const drills = library('drills', sampleDrills);
 
@@ -102,7 +102,7 @@ const mediaFolder = (store: Store, drill: SampleDrill) =>
   `viewer/movies/${sportOf(store, drill).MovieDirectory.toLowerCase()}`;
 
 /** Returns a drill as a category's list contains it. */
-export function listShape(store: Store, drill: SampleDrill) {
+export function toListRecord(store: Store, drill: SampleDrill) {
   return {
     ...common(store, drill),
     linkHref: pageOf(store, drill),
@@ -115,7 +115,7 @@ export function listShape(store: Store, drill: SampleDrill) {
 }
 
 /** Returns a drill as its page contains it: with the HTML of its texts escaped. */
-export function pageShape(store: Store, drill: SampleDrill) {
+export function toPageRecord(store: Store, drill: SampleDrill) {
   const shown = (text: string) => escaped(markup(text));
   const category = categoryOf(store, drill);
   return {
@@ -138,7 +138,7 @@ export function pageShape(store: Store, drill: SampleDrill) {
 }
 
 /** Returns a drill as feeds, favourites and searches contain it. */
-export function feedShape(store: Store, drill: SampleDrill) {
+export function toFeedRecord(store: Store, drill: SampleDrill) {
   return {
     ...common(store, drill),
     pageHref: pageOf(store, drill),
@@ -152,7 +152,7 @@ export function feedShape(store: Store, drill: SampleDrill) {
 }
 
 /** Returns a drill as the list of recently viewed drills contains it. */
-export function recentShape(store: Store, drill: SampleDrill, lastViewed: string) {
+export function toRecentRecord(store: Store, drill: SampleDrill, lastViewed: string) {
   const title = titleOf(drill);
   const { fileName, fileType, rating, ratingCount, sportCodeId } = common(store, drill);
   return {
@@ -285,16 +285,16 @@ export function sportByCode({ store }: { store: Store }, code: number): Sport | 
 const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? oldPracticeCode;
 
 /**
- * Finds the diagrams for the library's pictures. Pictures of a film lie in the film's folder or in
- * one named after the drill's code.
+ * Finds the diagrams for the library's pictures. Pictures of a video lie in the video's folder or
+ * in one named after the drill's code.
  */
 export const drillPictures: MediaSource = (store) => ({
   drillByFile: (file) => picture(listWith(store, file).find((drill) => fileOf(drill) === file)),
   itemByFolder: (folder) =>
     picture(
       drills(store).find((drill) => {
-        const film = drill.media.externalFilePath;
-        return film?.startsWith(`/${folder}/`) || (film && folder.endsWith(`/${fileOf(drill)}`));
+        const video = drill.media.externalFilePath;
+        return video?.startsWith(`/${folder}/`) || (video && folder.endsWith(`/${fileOf(drill)}`));
       }),
     ),
 });
@@ -302,5 +302,5 @@ export const drillPictures: MediaSource = (store) => ({
 function picture(drill: SampleDrill | undefined): Diagram | undefined {
   if (!drill) return undefined;
   const { width = 0, height = 0 } = drill.media;
-  return { ...drill.diagram, isFilmed: width / height > 1.7 };
+  return { ...drill.diagram, hasVideo: width / height > 1.7 };
 }

@@ -1,12 +1,12 @@
 import { STARS } from '../../src/app/ui/stars.ts';
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { notify, notifyOthers } from '../notifications/notifications.ts';
-import { drillById } from './library.ts';
 import { isChief, isPupil, isStaff, ownerOf, type Person } from '../person.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
-import { commentRecord, makeComment, ratingOf, ratingRecord, ratings } from './ratings.ts';
+import { drillById } from './library.ts';
 import type { Comment, RatedKind, Rating } from './rating.ts';
+import { commentRecord, makeComment, ratingOf, ratingRecord, ratings } from './ratings.ts';
 
 const REFUSED = 'error';
 const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
@@ -60,13 +60,13 @@ function rate(kind: RatedKind, request: SignedInRequest): string {
 
 function comment(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, person, store } = request;
-  const words = fields.get('comment')?.trim() ?? '';
+  const text = fields.get('comment')?.trim() ?? '';
   const itemId = numberField(request, ID[kind]);
-  if (!words || isPupil(person) || !isKnown(person, { kind, itemId })) return REFUSED;
+  if (!text || isPupil(person) || !isKnown(person, { kind, itemId })) return REFUSED;
   const rating = ratingOf(person, kind, itemId);
   // Each user has one comment per item. Saving again changes its text and keeps the replies.
-  if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
-  else rating.comment = makeComment(store, account.user.userAccountId, words);
+  if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = text;
+  else rating.comment = makeComment(store, account.user.userAccountId, text);
   tellAuthor(request, 'commented');
   return JSON.stringify(commentRecord(store, rating.comment));
 }
@@ -108,11 +108,11 @@ export const ratingActions: Actions = {
     const id = numberField(request, 'pvrId');
     const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
     const root = rating?.comment;
-    const words = fields.get('comment')?.trim();
-    if (!root || root.deletorDate || !words || isPupil(request.person)) return REFUSED;
+    const text = fields.get('comment')?.trim();
+    if (!root || root.deletorDate || !text || isPupil(request.person)) return REFUSED;
     if (!isKnown(request.person, rating)) return REFUSED;
     const { userAccountId } = account.user;
-    const reply = makeComment(store, userAccountId, words);
+    const reply = makeComment(store, userAccountId, text);
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
     tellOfReply(request, rating, root);

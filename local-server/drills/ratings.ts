@@ -1,8 +1,8 @@
-import { type Member, owns, pupilIdOf } from '../person.ts';
+import { type SignedInPerson, owns, pupilIdOf } from '../person.ts';
 import { personById } from '../samples/accounts.ts';
-import { sampleRatings } from './samples/ratings.ts';
 import { collection, newId, type Store } from '../store.ts';
 import type { Rating, RatedKind, Comment } from './rating.ts';
+import { sampleRatings } from './samples/ratings.ts';
 
 export const ratings = collection<Rating>('ratings', sampleRatings);
 
@@ -15,11 +15,11 @@ export function averageOf(store: Store, kind: RatedKind, itemId: number) {
 }
 
 /** Returns all ratings of a person. Pupils of a class each have their own. */
-export const ratingsBy = (person: Member): Rating[] =>
+export const ratingsBy = (person: SignedInPerson): Rating[] =>
   ratings(person.store).filter((one) => owns(person, one.userAccountId, one.userProfileId));
 
 /** Returns a person's record for an item; creates it if there is none. */
-export function ratingOf(person: Member, kind: RatedKind, itemId: number): Rating {
+export function ratingOf(person: SignedInPerson, kind: RatedKind, itemId: number): Rating {
   const { account, store } = person;
   const known = ratingsBy(person).find((one) => one.kind === kind && one.itemId === itemId);
   if (known) return known;

@@ -1,5 +1,5 @@
 import { type Actions, openJson } from '../action.ts';
-import { drillsIn, feedShape } from '../drills/library.ts';
+import { drillsIn, toFeedRecord } from '../drills/library.ts';
 import { personById, SAMPLE_PASSWORD } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 
@@ -15,7 +15,7 @@ function sampleFeed(store: Store): string {
     contentId: drill.practiceVariantId,
     contentType: 'DRILL',
     sportCodeId: 1001,
-    content: feedShape(store, drill),
+    content: toFeedRecord(store, drill),
   }));
   return records.map((record) => JSON.stringify(record)).join(',');
 }

@@ -1,6 +1,6 @@
-import { json, numberField, type SignedInRequest } from '../action.ts';
 import { noteSport } from '../account/session.ts';
-import { drillsOf, feedShape } from '../drills/library.ts';
+import { json, numberField, type SignedInRequest } from '../action.ts';
+import { drillsOf, toFeedRecord } from '../drills/library.ts';
 import { ratingRecord, ratingsBy } from '../drills/ratings.ts';
 import { planRatingOf } from '../plans/plan-ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
@@ -23,7 +23,7 @@ function usersFavourites(request: SignedInRequest): unknown {
     drills: own.flatMap((rating) => {
       const drill = wanted.find(({ practiceVariantId: id }) => id === rating.itemId);
       if (rating.kind !== 'drill' || !drill) return [];
-      return [{ ...feedShape(store, drill), userRating: ratingRecord(store, rating) }];
+      return [{ ...toFeedRecord(store, drill), userRating: ratingRecord(store, rating) }];
     }),
     chalkboards: own.flatMap((rating) => {
       const sketch = rating.kind === 'sketch' && sketchFor(person, rating.itemId);

@@ -8,11 +8,11 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { accessToAccount, isOwner, type Member, owns } from '../person.ts';
-import { accountById } from '../samples/accounts.ts';
-import { planById, removePlan } from '../planner/plan-store.ts';
+import { accessToAccount, isOwner, type SignedInPerson, owns } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { planById, removePlan } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
+import { accountById } from '../samples/accounts.ts';
 import { removeUnshown } from '../sketches/actions.ts';
 import { collection, drop, newId } from '../store.ts';
 import { bringHome, contentsOf, linkTo, onePlan } from './folder-contents.ts';
@@ -30,8 +30,8 @@ import {
   parentFor,
   partIn,
   personalFolder,
-  placeOf,
-  wayUp,
+  folderOf,
+  pathToRoot,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
 import { receivedPlan, receivedPlans } from './received-plans.ts';
@@ -71,7 +71,7 @@ function find(request: SignedInRequest): object {
 const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
   folderFor(request.person, numberField(request, 'sfId'), may);
 
-const wordsIn = ({ fields }: SignedInRequest) => ({
+const textsIn = ({ fields }: SignedInRequest) => ({
   folderName: (fields.get('fn') ?? '').trim(),
   description: (fields.get('description') ?? '').trim(),
 });
@@ -79,14 +79,14 @@ const wordsIn = ({ fields }: SignedInRequest) => ({
 function createFolder(request: SignedInRequest): unknown {
   const { account, person, store } = request;
   const parentSessionFolderId = numberField(request, 'psfId');
-  const words = wordsIn(request);
+  const texts = textsIn(request);
   // Pupils share one account and can't create folders in it.
   if (person.pupil || !mayAdd(accessToFolder(person, parentSessionFolderId))) return REFUSED;
-  if (!words.folderName) return REFUSED;
+  if (!texts.folderName) return REFUSED;
   const folder: Folder = {
     sessionFolderId: newId(store),
     parentSessionFolderId,
-    ...words,
+    ...texts,
     authorId: idOf(request),
     icon: '',
     live: false,
@@ -100,16 +100,16 @@ function createFolder(request: SignedInRequest): unknown {
 function updateFolder(request: SignedInRequest): unknown {
   const { account, store } = request;
   const folder = named(request);
-  const words = wordsIn(request);
-  if (!folder || !words.folderName) return REFUSED;
+  const texts = textsIn(request);
+  if (!folder || !texts.folderName) return REFUSED;
   const isRenamed =
-    words.folderName !== folder.folderName || words.description !== folder.description;
+    texts.folderName !== folder.folderName || texts.description !== folder.description;
   if (isRenamed && !named(request, mayChange)) return REFUSED;
   const parent = numberField(request, 'psfId');
   if (parent !== parentFor(store, folder, account) && !moveFolder(request.person, folder, parent)) {
     return REFUSED;
   }
-  Object.assign(folder, words);
+  Object.assign(folder, texts);
   return folderRecord(store, folder, account);
 }
 
@@ -117,13 +117,13 @@ function updateFolder(request: SignedInRequest): unknown {
  * Moves a folder for everybody if the user may do that. Otherwise only the user's own folder tree
  * changes.
  */
-function moveFolder(person: Member, folder: Folder, parent: number): boolean {
+function moveFolder(person: SignedInPerson, folder: Folder, parent: number): boolean {
   const { account, store } = person;
   const { authorId, parentSessionFolderId: above, sessionFolderId } = folder;
   const id = account.user.userAccountId;
   if (!isOwner(accessToAccount(person, id)) || !mayAdd(accessToFolder(person, parent)))
     return false;
-  if (wayUp(store, parent).includes(folder)) return false;
+  if (pathToRoot(store, parent).includes(folder)) return false;
   const mayEdit = (one: number) => mayChange(partIn(store, one, account));
   const isOwn = isOwner(partIn(store, sessionFolderId, account));
   const mayMove = isOwn || (mayEdit(above) && mayEdit(sessionFolderId));
@@ -182,14 +182,14 @@ function movePlan(request: SignedInRequest): string {
   const link = isOwnAccount(request) && linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
   else if (mayManage(person, plan) && mayMoveTo(person, folder, ownerId, sessionFolderId)) {
-    const isThere = placeOf(store, sessionFolderId, ownerId, account) === folder;
-    if (!isThere) plan['sessionFolderId'] = folder;
+    const isInFolder = folderOf(store, sessionFolderId, ownerId, account) === folder;
+    if (!isInFolder) plan['sessionFolderId'] = folder;
   } else return REFUSED;
   return 'moved';
 }
 
 /** Whether the user may move and delete a plan; the right to edit it isn't enough. */
-const mayManage = (person: Member, plan: PlanRecord): boolean =>
+const mayManage = (person: SignedInPerson, plan: PlanRecord): boolean =>
   owns(person, plan['ownerId'], plan['userProfileId']) ||
   mayChange(accessToFolder(person, plan['sessionFolderId']));
 
@@ -240,7 +240,7 @@ export const folderActions: Actions = {
   'drills/MyStuff/DeleteSession.do': text(deletePlan),
   'drills/DeleteSession.do': text(dropReceivedPlan),
   'drills/JSON/Session.do': json(onePlan),
-  'drills/folderIcons/*': openText(({ wild: [name] }) => {
+  'drills/folderIcons/*': openText(({ pathParams: [name] }) => {
     const picture = folderIcon(name);
     return picture
       ? new Reply(picture, 200, { 'content-type': 'image/svg+xml' })

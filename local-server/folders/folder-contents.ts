@@ -1,14 +1,14 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
-import type { Member, Person } from '../person.ts';
+import type { SignedInPerson, Person } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
-import { plans, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { plans, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
 import { type Account, accountById, accounts, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import {
   accessToFolder,
@@ -17,8 +17,8 @@ import {
   foldersIn,
   homeOf,
   partIn,
-  placeOf,
-  wayUp,
+  folderOf,
+  pathToRoot,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
@@ -27,14 +27,14 @@ import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
  * Returns what the person can see in a folder. With `pupilId`, only the plans and drawings of that
  * pupil.
  */
-export function contentsOf(person: Member, id: number, pupilId?: number): object {
+export function contentsOf(person: SignedInPerson, id: number, pupilId?: number): object {
   const { account, store } = person;
   const clipboards = clipboardsOf(person);
   // An empty clipboard isn't listed.
   const isEmpty = (plan: PlanRecord) =>
     !plan['sessionPractices']?.length && clipboards.includes(plan['sessionEntityId']);
   const isHere = ({ sessionFolderId, userProfileId }: PlanRecord | Sketch, authorId: number) =>
-    placeOf(store, sessionFolderId, authorId, account) === id &&
+    folderOf(store, sessionFolderId, authorId, account) === id &&
     (!pupilId || userProfileId === pupilId);
   const listed = (folder: Folder) => ({
     ...folderRecord(store, folder, account),
@@ -44,7 +44,7 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
   // A list of one pupil's content leaves out what the whole class has received, except for pupils.
   const isLinked = (plan: PlanRecord) =>
     (!pupilId || !!person.pupil) &&
-    placeOfLink(store, linkTo(store, plan, account), account) === id;
+    folderOfLink(store, linkTo(store, plan, account), account) === id;
   return {
     folders: pupilId ? [] : foldersIn(store, id, account).filter(isOpen).map(listed),
     sessions: plans(store)
@@ -66,7 +66,7 @@ export function linkTo(store: Store, plan: PlanRecord, account: Account): Receiv
   return link && !partIn(store, plan['sessionFolderId'], account) ? link : undefined;
 }
 
-function placeOfLink(
+function folderOfLink(
   store: Store,
   link: ReceivedPlan | undefined,
   account: Account,
@@ -82,19 +82,19 @@ function placeOfLink(
 export function bringHome(store: Store): void {
   const homes = accounts(store).map(homeOf);
   const isLost = (id: number) =>
-    !homes.includes(wayUp(store, id).at(-1)?.parentSessionFolderId ?? id);
-  const newPlace = (id: number, authorId: number) => {
+    !homes.includes(pathToRoot(store, id).at(-1)?.parentSessionFolderId ?? id);
+  const newFolder = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
     return author && isLost(id) && !partIn(store, id, author) ? homeOf(author) : id;
   };
   for (const plan of plans(store)) {
-    plan['sessionFolderId'] = newPlace(plan['sessionFolderId'], plan['ownerId']);
+    plan['sessionFolderId'] = newFolder(plan['sessionFolderId'], plan['ownerId']);
   }
   for (const sketch of sketches(store)) {
-    sketch.sessionFolderId = newPlace(sketch.sessionFolderId, sketch.authorId);
+    sketch.sessionFolderId = newFolder(sketch.sessionFolderId, sketch.authorId);
   }
-  const places = folders(store).map((one) => newPlace(one.parentSessionFolderId, one.authorId));
-  folders(store).forEach((one, index) => (one.parentSessionFolderId = places[index]));
+  const folderIds = folders(store).map((one) => newFolder(one.parentSessionFolderId, one.authorId));
+  folders(store).forEach((one, index) => (one.parentSessionFolderId = folderIds[index]));
 }
 
 /** Folders expect a leading slash. */
@@ -112,8 +112,8 @@ export function placing(person: Person, plan: PlanRecord): PlanRecord {
   return {
     directory: directoryOf(plan),
     sessionFolderId:
-      (link && placeOfLink(store, link, account)) ??
-      placeOf(store, plan['sessionFolderId'], plan['ownerId'], account),
+      (link && folderOfLink(store, link, account)) ??
+      folderOf(store, plan['sessionFolderId'], plan['ownerId'], account),
     // Always set, because some stored plans still have another reader's value.
     receivedFrom: link && personById(store, link.senderId),
     canEdit: mayChange(access),

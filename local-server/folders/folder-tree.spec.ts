@@ -17,7 +17,7 @@ import {
   foldersIn,
   givenIn,
   ownerOf,
-  wayUp,
+  pathToRoot,
 } from './folder-tree.ts';
 import { joinGroup } from './sharing.ts';
 
@@ -29,11 +29,12 @@ interface Folder {
 }
 
 /**
- * All that a user finds in their folder tree; `places` lists the folders that contain each thing.
+ * All that a user finds in their folder tree; `folderIds` lists the folders that contain each
+ * thing.
  */
 interface Seen {
   folders: Map<number, Folder>;
-  places: Map<string, number[]>;
+  folderIds: Map<string, number[]>;
 }
 
 /** Folder of the club whose members these users are, with its owner, and the club's administrator. */
@@ -44,7 +45,7 @@ const ADMIN = 4102;
 /** Who may do what with a folder, plan or drawing. */
 interface Rights {
   authorId: number;
-  place: number;
+  folderId: number;
   /** Owners of the folders above it. They may change it. */
   owners: number[];
   /** Ids of the folders that contain it, and its own if it is one. */
@@ -60,22 +61,31 @@ const LEVELS = ['view', 'contribute', 'edit', 'owner'];
 
 function rightsIn(store: Store, people: Account[]): Map<string, Rights> {
   const all = new Map<string, Rights>();
-  const note = (id: string, authorId: number, place: number, access: (who: Person) => Access | undefined) => {
-    const above = wayUp(store, place);
+  const note = (
+    id: string,
+    authorId: number,
+    folderId: number,
+    access: (who: Person) => Access | undefined,
+  ) => {
+    const above = pathToRoot(store, folderId);
     const owners = above.map((one) => one.authorId);
     const within = [...above.map((one) => one.sessionFolderId), Number(id.replace('folder', ''))];
     const levels = people.map((account): [number, number] => [
       idOf(account),
       LEVELS.indexOf(access({ store, account }) ?? ''),
     ]);
-    all.set(id, { authorId, place, owners, within, levels: new Map(levels) });
-  }; // prettier-ignore
+    all.set(id, { authorId, folderId, owners, within, levels: new Map(levels) });
+  };
   for (const { authorId, parentSessionFolderId, sessionFolderId: id } of folders(store))
     note(`folder ${id}`, authorId, parentSessionFolderId, (who) => accessToFolder(who, id));
   for (const plan of plans(store))
-    note(`plan ${plan['sessionEntityId']}`, plan['ownerId'], plan['sessionFolderId'], (who) => accessToPlan(who, plan)); // prettier-ignore
+    note(`plan ${plan['sessionEntityId']}`, plan['ownerId'], plan['sessionFolderId'], (who) =>
+      accessToPlan(who, plan),
+    );
   for (const sketch of sketches(store))
-    note(`drawing ${sketch.customPracticeId}`, sketch.authorId, sketch.sessionFolderId, (who) => accessToSketch(who, sketch)); // prettier-ignore
+    note(`drawing ${sketch.customPracticeId}`, sketch.authorId, sketch.sessionFolderId, (who) =>
+      accessToSketch(who, sketch),
+    );
   return all;
 }
 
@@ -99,7 +109,7 @@ function ask<T = unknown>(store: Store, account: Account, action: string, fields
   const values = Object.entries(fields).map(([name, value]) => [name, `${value}`]);
   const person = { store, account };
   const sent = new URLSearchParams(values);
-  const unused = { wild: [], files: [], live: { drop: () => undefined } };
+  const unused = { pathParams: [], files: [], live: { drop: () => undefined } };
   const request = { store, account, person, fields: sent, ...unused };
   const reply = actions[`drills/${action}.do`].run(request as never as SignedInRequest);
   if (typeof reply !== 'string') return reply as T;
@@ -112,7 +122,7 @@ const look = (store: Store, account: Account, sfId: number) =>
   ask<Contents | false>(store, account, 'Docs/FolderSearch', { sfId });
 
 function walk(store: Store, account: Account): Seen {
-  const seen: Seen = { folders: new Map(), places: new Map() };
+  const seen: Seen = { folders: new Map(), folderIds: new Map() };
   const visit = (id: number) => {
     const contents = look(store, account, id);
     expect(contents, `${idOf(account)} finds folder ${id} and may not open it`).toBeTruthy();
@@ -122,7 +132,7 @@ function walk(store: Store, account: Account): Seen {
       ...sessions.map((one) => `plan ${one['sessionEntityId']}`),
       ...media.map((one) => `drawing ${one['customPracticeId']}`),
     ];
-    for (const name of names) seen.places.set(name, [...(seen.places.get(name) ?? []), id]);
+    for (const name of names) seen.folderIds.set(name, [...(seen.folderIds.get(name) ?? []), id]);
     for (const folder of folders as never as Folder[]) {
       const isKnown = seen.folders.has(folder.sessionFolderId);
       seen.folders.set(folder.sessionFolderId, folder);
@@ -132,8 +142,8 @@ function walk(store: Store, account: Account): Seen {
   visit(homeOf(account));
   const club = `folder ${CLUB}`;
   // The app has a list of its own for the folders of clubs.
-  if (!seen.places.has(club)) {
-    seen.places.set(club, [0]);
+  if (!seen.folderIds.has(club)) {
+    seen.folderIds.set(club, [0]);
     if (givenIn(store, CLUB, account)) visit(CLUB);
   }
   return seen;
@@ -269,9 +279,16 @@ it("doesn't list a public folder at home if the club's folder above is closed to
   folderById(store, CLUB)!.shares.push({ ...closed, noAccess: true });
   const folder = { description: '', icon: '', live: true, shareSubFolders: true, shares: [] };
   folders(store).push(
-    { ...folder, sessionFolderId: 1, parentSessionFolderId: CLUB, folderName: 'Season', authorId: ADMIN, groupIds: [41] },
+    {
+      ...folder,
+      sessionFolderId: 1,
+      parentSessionFolderId: CLUB,
+      folderName: 'Season',
+      authorId: ADMIN,
+      groupIds: [41],
+    },
     { ...folder, sessionFolderId: 2, parentSessionFolderId: 1, folderName: 'Mine', authorId: 4101 },
-  ); // prettier-ignore
+  );
   const atHome = foldersIn(store, homeOf(coach), coach).map((one) => one.sessionFolderId);
   expect([atHome.includes(1), atHome.includes(2)]).toEqual([false, true]);
 });
@@ -287,7 +304,7 @@ function checkRights(
     const [{ authorId, levels }, now] = [before, after].map((all) => all.get(`folder ${id}`)!);
     return levels.get(authorId) === 3 && now.levels.get(authorId) !== 3;
   };
-  for (const [name, { authorId, levels, owners, place, within }] of after) {
+  for (const [name, { authorId, levels, owners, folderId, within }] of after) {
     const former = before.get(name);
     if (!former) continue;
     const about = `${name} of ${authorId} after ${step} ${by}`;
@@ -300,7 +317,7 @@ function checkRights(
     if (!GIFTS.includes(step) && !isTakenOver)
       expect(gained, `${about}: who may do more`).not.toContain(by);
     const isMoved = step.toLowerCase() === `move${name.split(' ')[0]}`;
-    if (place !== former.place && !isMoved) {
+    if (folderId !== former.folderId && !isMoved) {
       expect(step, `${about}: what took it out of its folder`).toBe('deleteFolder');
       expect(gained, `${about}: who may do more because it had to leave its folder`).toEqual([]);
     }
@@ -316,16 +333,22 @@ function check(store: Store, people: Account[], last: string): void {
   }
   for (const who of people) {
     const id = idOf(who);
-    const { places } = walk(store, who);
-    const inTwo = [...places].filter(([, at]) => at.length > 1);
+    const { folderIds } = walk(store, who);
+    const inTwo = [...folderIds].filter(([, at]) => at.length > 1);
     expect(inTwo, `in two places for ${id} after ${last}`).toEqual([]);
     const own = [
-      ...folders(store).filter((one) => one.authorId === id).map((one) => `folder ${one.sessionFolderId}`),
-      ...plans(store).filter((one) => one['ownerId'] === id).map((one) => `plan ${one['sessionEntityId']}`),
-      ...sketches(store).filter((one) => one.authorId === id).map((one) => `drawing ${one.customPracticeId}`),
-    ]; // prettier-ignore
+      ...folders(store)
+        .filter((one) => one.authorId === id)
+        .map((one) => `folder ${one.sessionFolderId}`),
+      ...plans(store)
+        .filter((one) => one['ownerId'] === id)
+        .map((one) => `plan ${one['sessionEntityId']}`),
+      ...sketches(store)
+        .filter((one) => one.authorId === id)
+        .map((one) => `drawing ${one.customPracticeId}`),
+    ];
     expect(
-      own.filter((name) => !places.has(name)),
+      own.filter((name) => !folderIds.has(name)),
       `lost by ${id} after ${last}`,
     ).toEqual([]);
     for (const { sessionFolderId: sfId, shares } of folders(store)) {
@@ -335,14 +358,14 @@ function check(store: Store, people: Account[], last: string): void {
       const { folder } = ask<{ folder?: object }>(store, who, 'Docs/FindFolder', { sfId });
       const isShared = !!folder && 'sharedFolder' in folder && folder.sharedFolder;
       if (isShared)
-        expect([...places.keys()], `shared with ${id}, ${last}`).toContain(`folder ${sfId}`);
+        expect([...folderIds.keys()], `shared with ${id}, ${last}`).toContain(`folder ${sfId}`);
     }
     for (const plan of plans(store)) {
       const { openToPublic, sessionEntityId: seId, sessionFolderId: sfId } = plan;
       const opened = !!ask(store, who, 'JSON/Session', { seId });
       const { sessions = [] } = look(store, who, sfId) || {};
       const isListed = sessions.some((one) => one['sessionEntityId'] === seId);
-      const isFound = places.has(`plan ${seId}`) || isListed;
+      const isFound = folderIds.has(`plan ${seId}`) || isListed;
       expect(opened, `plan ${seId} for ${id} after ${last}`).toBe(isFound || !!openToPublic);
       // Others' plans must not end up in a personal folder.
       if (sfId === homeOf(who)) expect(plan['ownerId'], `at home after ${last}`).toBe(id);

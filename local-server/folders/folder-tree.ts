@@ -1,5 +1,5 @@
 import { type Access, accessOf, mayAdd } from '../../src/app/folders/folder-rights.ts';
-import { isPupil, type Member, type Person } from '../person.ts';
+import { isPupil, type SignedInPerson, type Person } from '../person.ts';
 import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 import type { Folder, Share } from './folder.ts';
@@ -15,9 +15,9 @@ const idOf = ({ user }: Account) => user.userAccountId;
 export const homeOf = ({ user }: Account) => user.psfId;
 
 /** Returns the folder and all folders above it, innermost first. */
-export function wayUp(store: Store, id: number): Folder[] {
+export function pathToRoot(store: Store, id: number): Folder[] {
   const folder = folderById(store, id);
-  return folder ? [folder, ...wayUp(store, folder.parentSessionFolderId)] : [];
+  return folder ? [folder, ...pathToRoot(store, folder.parentSessionFolderId)] : [];
 }
 
 /** Whether a folder itself, not one above it, was shared with a user or their group. */
@@ -64,7 +64,7 @@ const levelAt = (way: Owned[], account: Account): Level =>
  */
 function ownedWay(store: Store, id: number): Owned[] {
   const way: Owned[] = [];
-  for (const folder of wayUp(store, id).reverse()) {
+  for (const folder of pathToRoot(store, id).reverse()) {
     const { authorId } = folder;
     const [, above = authorId] = way.at(-1) ?? [];
     const author = above === authorId ? undefined : accountById(store, authorId);
@@ -123,7 +123,7 @@ export function accessThrough(person: Person, id: number, authorId: number): Acc
  * Returns the folder in which a user finds an author's content. Authors find their own content in
  * their personal folder while they have no access to the one that contains it.
  */
-export function placeOf(store: Store, id: number, authorId: number, account?: Account): number {
+export function folderOf(store: Store, id: number, authorId: number, account?: Account): number {
   const isOwn = !!account && authorId === idOf(account);
   return isOwn && !partIn(store, id, account) ? homeOf(account) : id;
 }
@@ -131,7 +131,7 @@ export function placeOf(store: Store, id: number, authorId: number, account?: Ac
 /** Pupils may read folders that others share with their class, but not the class's own folders. */
 function partOfPupils(store: Store, id: number, account: Account): Access | undefined {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
-  const isOthers = !!folderById(store, id) && !wayUp(store, id).some(isOwn);
+  const isOthers = !!folderById(store, id) && !pathToRoot(store, id).some(isOwn);
   return isOthers && partIn(store, id, account) ? 'view' : undefined;
 }
 
@@ -148,7 +148,7 @@ export function folderFor(
 }
 
 /** Returns the wanted folder if the person may add to it, else their personal folder. */
-export const placeFor = (person: Member, wanted: number): number =>
+export const folderIdFor = (person: SignedInPerson, wanted: number): number =>
   mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
 /**
@@ -156,21 +156,26 @@ export const placeFor = (person: Member, wanted: number): number =>
  * access to the new folder. Content of others may only move below folders whose owners were above
  * it already, or below the author's own, because the owner of a folder may change everything in it.
  */
-export function mayMoveTo(person: Member, to: number, authorId: number, from: number): boolean {
+export function mayMoveTo(
+  person: SignedInPerson,
+  to: number,
+  authorId: number,
+  from: number,
+): boolean {
   const { account, store } = person;
   const author = accountById(store, authorId);
   if (author && !givenIn(store, to, author)) return false;
-  const owners = [authorId, ...wayUp(store, from).map((folder) => folder.authorId)];
+  const owners = [authorId, ...pathToRoot(store, from).map((folder) => folder.authorId)];
   return (
     authorId === idOf(account) ||
-    wayUp(store, to).every((folder) => owners.includes(folder.authorId))
+    pathToRoot(store, to).every((folder) => owners.includes(folder.authorId))
   );
 }
 
 /** Whether a folder and all folders above it belong to the user. */
 export function isAmongOwn(store: Store, id: number, account: Account): boolean {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
-  return partIn(store, id, account) === 'owner' && wayUp(store, id).every(isOwn);
+  return partIn(store, id, account) === 'owner' && pathToRoot(store, id).every(isOwn);
 }
 
 /**

@@ -103,7 +103,13 @@ describe('what a user may do', () => {
   ])('in folder %i: %s', async (id, allowed) => {
     const parent = id === CONTRIBUTED ? PARENT : HOME;
     const done: string[] = [];
-    const tries = { rename: rename(id, parent), add: add(id), publish: publish(id), remove: remove(id), give: give(id) }; // prettier-ignore
+    const tries = {
+      rename: rename(id, parent),
+      add: add(id),
+      publish: publish(id),
+      remove: remove(id),
+      give: give(id),
+    };
     for (const [name, [action, query]] of Object.entries(tries)) {
       server.store.reset();
       if (await (await as('coach'))(action, query)) done.push(name);
@@ -236,7 +242,9 @@ describe('sharing a folder', () => {
     const id = made.sessionFolderId;
     const rightsOfJonas = async () => {
       const { folder } = JSON.parse(await admin('Docs/FindFolder.do', `sfId=${id}`));
-      const ids = folder.sharedUsers.map((one: Record<string, Record<string, number>>) => one['userAccount']['userAccountId']); // prettier-ignore
+      const ids = folder.sharedUsers.map(
+        (one: Record<string, Record<string, number>>) => one['userAccount']['userAccountId'],
+      );
       expect(ids).toContain(4101);
       expect(new Set(ids).size, 'nobody is listed twice').toBe(ids.length);
       expect(ids).not.toContain(4102);
@@ -268,7 +276,9 @@ describe('sharing a folder', () => {
       const share = (query: string) => admin('MyStuff/ShareFolder.do', `sfId=${id}&${query}`);
       const findsIt = async (user: string) => !!(await contents(await as(user), id));
       const join = (user: string) => {
-        const [by, member] = ['colleague', user].map((name) => findAccount(server.store, `${name}@kestrova.test`)!); // prettier-ignore
+        const [by, member] = ['colleague', user].map((name) =>
+          findAccount(server.store, `${name}@kestrova.test`)!,
+        );
         admit(server.store, by, member, 41);
       };
       await share('nvId=41');
@@ -366,7 +376,10 @@ it('deletes a folder that holds only a subfolder hidden from its owner, who is s
   const make = async (ask: Ask, parent: number) =>
     JSON.parse(await ask('MyStuff/CreateFolder.do', `psfId=${parent}&fn=Season`)).sessionFolderId;
   const season = await make(coach, HOME);
-  await coach('MyStuff/ShareFolder.do', `sfId=${season}&shareUser[0]=4102&contributeAccess[0]=true&shareSubFolders=true`); // prettier-ignore
+  await coach(
+    'MyStuff/ShareFolder.do',
+    `sfId=${season}&shareUser[0]=4102&contributeAccess[0]=true&shareSubFolders=true`,
+  );
   const hidden = await make(colleague, season);
   expect(await coach('MyStuff/DeleteFolder.do', `sfId=${season}`)).toBe('');
   await colleague('MyStuff/ShareFolder.do', `sfId=${hidden}&removeUser[0]=4101`);

@@ -14,7 +14,7 @@ import {
   isGivenTo,
   ownerOf,
   rightsOf,
-  wayUp,
+  pathToRoot,
 } from './folder-tree.ts';
 import type { Folder, Share } from './folder.ts';
 
@@ -52,7 +52,7 @@ function setShare(store: Store, folder: Folder, id: number, rights?: Rights): vo
   const known = accessFor(store, folder, id);
   const level = levelOf(rights && accessOf(rights));
   const isLess = !rights || level < levelOf(known);
-  const isBelow = (one: Folder) => wayUp(store, one.sessionFolderId).includes(folder);
+  const isBelow = (one: Folder) => pathToRoot(store, one.sessionFolderId).includes(folder);
   const reached = folder.shareSubFolders ? folders(store).filter(isBelow) : [folder];
   for (const one of reached) {
     const isBetter = (share: Share) => !isLess && levelOf(accessOf(share)) > level;

@@ -1,7 +1,7 @@
 import { json, numberField, type Actions, type SignedInRequest } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
-import { drillsOf, feedShape } from '../drills/library.ts';
+import { drillsOf, toFeedRecord } from '../drills/library.ts';
 import { ratings } from '../drills/ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, accounts, personById, personRecord } from '../samples/accounts.ts';
@@ -31,7 +31,7 @@ function eventsIn(store: Store, sport: number): Event[] {
     const withStars = (item: object) => ({ ...item, userRating: { rating } });
     if (rating < 1) return [];
     if (drill) {
-      const content = () => ({ practice: withStars(feedShape(store, drill)) });
+      const content = () => ({ practice: withStars(toFeedRecord(store, drill)) });
       return [{ ...event, contentType: 'Practice', content }];
     }
     const content = () => ({ chalkBoard: withStars(sketch ? sketchRecord(store, sketch) : {}) });

@@ -1,7 +1,7 @@
 import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import { interactions } from '../core/interactions.ts';
-import { drawingCategories, drillsOf, feedShape, sportByCode } from '../drills/library.ts';
+import { drawingCategories, drillsOf, toFeedRecord, sportByCode } from '../drills/library.ts';
 import { isStaff } from '../person.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { personById } from '../samples/accounts.ts';
@@ -38,9 +38,9 @@ const MOST = 100;
 const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {
   DRILL: ({ store }, sport) =>
     drillsOf(store, sport)
-      .map((drill): [number, ReturnType<typeof feedShape>] => [
+      .map((drill): [number, ReturnType<typeof toFeedRecord>] => [
         drill.practiceVariantId,
-        feedShape(store, drill),
+        toFeedRecord(store, drill),
       ])
       .sort(([, one], [, other]) => other.rating - one.rating),
   COMMUNITY_DRILL: (request, sport) => {
@@ -93,9 +93,9 @@ function feedOf(request: SignedInRequest): FeedItem[] {
         added.findLastIndex((one) => one.contentType === contentType && one.contentId === id);
       return read(request, sport)
         .filter(([id]) => !known.some((one) => one.removed && isItem(one, contentType, id)))
-        .filter(([id], place) => place < EACH || lately(id) >= 0)
-        .map(([contentId, content], place) => ({
-          rankingScore: lately(contentId) < 0 ? 1000 - place * 10 - kind : 1001 + lately(contentId),
+        .filter(([id], index) => index < EACH || lately(id) >= 0)
+        .map(([contentId, content], index) => ({
+          rankingScore: lately(contentId) < 0 ? 1000 - index * 10 - kind : 1001 + lately(contentId),
           latestInteractionTime: find(contentType, contentId)?.at ?? 0,
           contentId,
           contentType,

@@ -1,6 +1,6 @@
 import { type Actions, openText, Reply } from '../action.ts';
 import { drawBanner } from '../pictures/banner.ts';
-import { colour, element, middle, svg, words } from '../pictures/svg.ts';
+import { colour, element, middle, svg, drawText } from '../pictures/svg.ts';
 
 /** Badges of the sample groups: colour and letters on a shield. */
 const signs: Record<string, [ground: string, letters: string]> = {
@@ -21,12 +21,12 @@ function sign(name: string): string | undefined {
     120,
     element('path', { d: shield, fill, stroke: colour.white, 'stroke-width': 6 }) +
       element('path', { d: 'M15 70H105L102 80H18Z', fill: colour.action }) +
-      words(letters, 60, 56, 32, middle(colour.white)),
+      drawText(letters, 60, 56, 32, middle(colour.white)),
   );
 }
 
 const picture = (draw: (name: string) => string | undefined) =>
-  openText(({ wild: [file] }) => {
+  openText(({ pathParams: [file] }) => {
     const drawn = draw(file.replace(/\.svg$/, ''));
     return drawn ? new Reply(drawn, 200, { 'content-type': 'image/svg+xml' }) : new Reply('', 404);
   });

@@ -1,5 +1,5 @@
 import { type Actions, openText, Reply } from '../action.ts';
-import { colour, element, middle, svg, words } from '../pictures/svg.ts';
+import { colour, element, middle, svg, drawText } from '../pictures/svg.ts';
 
 /** Draws an advertisement for team shirts. */
 function campaign(): string {
@@ -12,15 +12,15 @@ function campaign(): string {
       element('circle', { cx: 300, cy: 220, r: 190, fill: '#50DCAA', opacity: 0.22 }) +
       element('path', { d: shirt, fill: colour.white }) +
       element('path', { d: 'M204 236H396V268H204Z', fill: '#50DCAA' }) +
-      words('FERNWAY', 300, 222, 30, middle('#172C40')) +
-      words(
+      drawText('FERNWAY', 300, 222, 30, middle('#172C40')) +
+      drawText(
         'New season, new shirts: a quarter off for every team',
         300,
         372,
         19,
         middle(colour.white),
       ) +
-      words('TEAMWEAR', 300, 56, 22, middle('#50DCAA')),
+      drawText('TEAMWEAR', 300, 56, 22, middle('#50DCAA')),
   );
 }
 

@@ -1,6 +1,6 @@
 import { json, numberField, type Actions, Reply, type SignedInRequest, text } from '../action.ts';
 import { sendMail } from '../core/mail.ts';
-import { isAddress } from '../incoming.ts';
+import { isEmail } from '../incoming.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accessToAccount, isClass, isOwner } from '../person.ts';
 import { admit, leadsGroupOf } from '../profile/group-actions.ts';
@@ -116,7 +116,7 @@ function invite(request: SignedInRequest): string {
   const { account, fields, siteAddress, store } = request;
   const email = (fields.get('receiver') ?? '').trim();
   const fullName = (fields.get('receiversName') ?? '').trim();
-  if (!isAddress(email)) return '';
+  if (!isEmail(email)) return '';
   const [known] = search(request, [email.toLowerCase()]);
   if (known) return ask(request, known.user.roleId);
   const creatorId = account.user.roleId;

@@ -1,4 +1,4 @@
-import { isPupil, type Member } from '../person.ts';
+import { isPupil, type SignedInPerson } from '../person.ts';
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -66,7 +66,7 @@ export const byRole = (store: Store, roleId: number): Account | undefined =>
  * Returns a person's team, the requests they have received and those they have sent. Pupils don't
  * see the e-mail addresses of their class's teammates.
  */
-export function teamOf(person: Member): object {
+export function teamOf(person: SignedInPerson): object {
   const { account, store } = person;
   const own = account.user.roleId;
   const member = (roleId: number, isKnown = true) => {

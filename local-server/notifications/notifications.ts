@@ -1,23 +1,23 @@
 import { numberField, text, type Actions } from '../action.ts';
-import { drillById, feedShape, recentShape } from '../drills/library.ts';
+import { messageById, threadById, threadRecord } from '../answers/answers.ts';
+import { drillById, toFeedRecord, toRecentRecord } from '../drills/library.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import {
   isClassmates,
   isOfAccount,
   isPupil,
-  type Member,
+  type SignedInPerson,
   type Person,
   pupilIdOf,
 } from '../person.ts';
-import { planById, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { planById, planSummary } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { personById } from '../samples/accounts.ts';
-import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
 import { sketchFor } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
-import { messageById, threadById, threadRecord } from '../answers/answers.ts';
+import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
 
 const notifications = collection(
   'notifications',
@@ -79,8 +79,8 @@ function contentOf(store: Store, not: SampleNotification): object {
   const userRating = { rating: not.rating ?? 0 };
   const drill = not.drillId && drillById(store, not.drillId);
   if (drill) {
-    const { title } = recentShape(store, drill, '');
-    return { practice: { ...feedShape(store, drill), title, userRating } };
+    const { title } = toRecentRecord(store, drill, '');
+    return { practice: { ...toFeedRecord(store, drill), title, userRating } };
   }
   if (not.planId !== undefined) {
     const plan = planById(store, not.planId);
@@ -133,7 +133,7 @@ function record(person: Person, not: SampleNotification): PlanRecord {
  * Whether the person receives a notification. Those about content that was deleted, or that they
  * can't open, are left out. Pupils aren't notified about the content of others in their class.
  */
-function isHeard(person: Member, not: SampleNotification): boolean {
+function isHeard(person: SignedInPerson, not: SampleNotification): boolean {
   const { store } = person;
   const { folder, forumMessageId, planId, sketchId, threadId } = not;
   if (!isOfAccount(person, not.receiver)) return false;
@@ -159,7 +159,8 @@ function withoutTexts({ session, ...not }: PlanRecord): PlanRecord {
   return { ...not, session: short };
 }
 
-const ownOf = (person: Member) => notifications(person.store).filter((not) => isHeard(person, not));
+const ownOf = (person: SignedInPerson) =>
+  notifications(person.store).filter((not) => isHeard(person, not));
 
 export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {

@@ -30,7 +30,7 @@ interface Scene {
   labels: string;
   /** Width and height of every moving picture, in px. */
   size: number;
-  movers: { picture: string; places: [x: number, y: number][] }[];
+  movers: { picture: string; points: [x: number, y: number][] }[];
 }
 
 function sceneOf(of: Diagram): Scene {
@@ -59,7 +59,7 @@ function sceneOf(of: Diagram): Scene {
           drawAlone({ ...item, at: [0, 0] }),
           `${-BOX / 2} ${-BOX / 2} ${BOX} ${BOX}`,
         ),
-        places: framesOf(mover).map(([x, y]) => [
+        points: framesOf(mover).map(([x, y]) => [
           round((x + right) * SCALE),
           round((y + down) * SCALE),
         ]),
@@ -76,7 +76,7 @@ export function animate(of: Diagram): string {
   const { ground, lines, labels, size, movers } = sceneOf(of);
   const group = (inside: string, id?: string) =>
     element('g', { id, transform: `scale(${SCALE})` }, inside);
-  const images = movers.map(({ picture: href, places: [[x, y]] }, index) =>
+  const images = movers.map(({ picture: href, points: [[x, y]] }, index) =>
     element('image', {
       id: `i${index + 1}`,
       x: x - size / 2,
@@ -103,7 +103,7 @@ export function animate(of: Diagram): string {
         'script',
         {},
         `var animationInfo = ${frameData(
-          movers.map(({ places }) => places),
+          movers.map(({ points }) => points),
           size,
         )};`,
       ),
@@ -125,11 +125,11 @@ export function convertedPage(of: Diagram): string {
     height: frame.height * SCALE,
     frameRate: 60,
     background: picture(ground + lines, `0 0 ${frame.width} ${frame.height}`),
-    pictures: movers.map(({ picture: address, places }) => ({
+    pictures: movers.map(({ picture: address, points }) => ({
       address,
       width: size,
       height: size,
-      places,
+      points,
     })),
   };
   return `<!doctype html><html><body><script>

@@ -106,7 +106,12 @@ function teeBall(): Pick<Pitch, 'marks'> {
   const [left, right] = [-corner, corner].map((x) => `${home[0] + x} ${home[1] - corner}`);
   const infield = 19.8 * Math.SQRT1_2;
   const base = ([x, y]: Point): string =>
-    through([[x, y - 0.75], [x + 0.75, y], [x, y + 0.75], [x - 0.75, y]]) + 'Z'; // prettier-ignore
+    through([
+      [x, y - 0.75],
+      [x + 0.75, y],
+      [x, y + 0.75],
+      [x - 0.75, y],
+    ]) + 'Z';
   return {
     marks: [
       area(`M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`, whole(grass.ground)),
@@ -114,18 +119,19 @@ function teeBall(): Pick<Pitch, 'marks'> {
         `M${home.join(' ')}L${home[0] - infield} ${home[1] - infield}A16.4 16.4 0 0 1 ${home[0] + infield} ${home[1] - infield}Z`,
         whole('#d9c48f'),
       ),
-      area(
-        `${through(diamond(12.2, [home[0], home[1] - 2.2]))}Z`,
-        whole(grass.ground),
-      ),
+      area(`${through(diamond(12.2, [home[0], home[1] - 2.2]))}Z`, whole(grass.ground)),
       `M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`,
       through([bases[1], bases[2], bases[3]]),
       // The ball must be hit beyond this line.
-      dashed(`M${home[0] - 3.23} ${home[1] - 3.23}A4.57 4.57 0 0 1 ${home[0] + 3.23} ${home[1] - 3.23}`, 5, 4),
+      dashed(
+        `M${home[0] - 3.23} ${home[1] - 3.23}A4.57 4.57 0 0 1 ${home[0] + 3.23} ${home[1] - 3.23}`,
+        5,
+        4,
+      ),
       circle(home[0], home[1] - 10.7, 1.5),
       ...bases.map((point) => area(base(point), { colour: white, opacity: 1 })),
     ],
-  }; // prettier-ignore
+  };
 }
 
 /**
@@ -134,9 +140,9 @@ function teeBall(): Pick<Pitch, 'marks'> {
 function onOval(length: number, width: number, radius: number): Point {
   const [a, b] = [length / 2, width / 2];
   let x = 0;
-  while (x * x + (b * b * (1 - ((x - a) / a) ** 2)) < radius * radius) x += 0.01;
+  while (x * x + b * b * (1 - ((x - a) / a) ** 2) < radius * radius) x += 0.01;
   return [x, Math.sqrt(radius * radius - x * x)];
-} // prettier-ignore
+}
 
 function australian(): Pick<Pitch, 'ends'> {
   const [x, up] = onOval(165, 135, 50);
@@ -158,9 +164,9 @@ function rugbyLeague(): Pick<Pitch, 'marks' | 'ends'> {
       ...['10', '20', '30', '40', '50', '40', '30', '20', '10'].flatMap((number, index) => {
         const x = 18 + index * 10;
         // The line runs between the two digits.
-        return [...number].flatMap((figure, place) => [
-          write(figure, [place ? x - 1.7 : x + 1.7, 5.4], 3.4, 2),
-          write(figure, [place ? x + 1.7 : x - 1.7, 62.6], 3.4),
+        return [...number].flatMap((figure, index) => [
+          write(figure, [index ? x - 1.7 : x + 1.7, 5.4], 3.4, 2),
+          write(figure, [index ? x + 1.7 : x - 1.7, 62.6], 3.4),
         ]);
       }),
     ],
@@ -283,10 +289,7 @@ export const pitches: Record<string, Pitch> = {
     length: 23.77,
     width: 10.97,
     surface: surfaces.tennis,
-    marks: [
-      'M5.485 5.485H18.285',
-      ...tapeAcross(11.885, -0.91, 11.88, 0.16),
-    ],
+    marks: ['M5.485 5.485H18.285', ...tapeAcross(11.885, -0.91, 11.88, 0.16)],
     ends: ['M0 1.37H11.885M0 9.6H11.885M5.485 1.37V9.6M0 5.485H.25'],
   },
   basketball_court: {
@@ -319,11 +322,7 @@ export const pitches: Record<string, Pitch> = {
     length: 28,
     width: 15,
     surface: basketball,
-    marks: [
-      area(circle(14, 7.5, 1.8), lacquer),
-      'M14 0V15',
-      circle(14, 7.5, 1.8),
-    ],
+    marks: [area(circle(14, 7.5, 1.8), lacquer), 'M14 0V15', circle(14, 7.5, 1.8)],
     ends: [
       area(box(0, 5.05, 5.8, 9.95), lacquer),
       box(0, 5.05, 5.8, 9.95),
@@ -375,10 +374,7 @@ export const pitches: Record<string, Pitch> = {
     length: 18,
     width: 9,
     surface: surfaces.volleyball,
-    marks: [
-      area(box(6, 0, 12, 9), zone),
-      ...tapeAcross(9, -1, 10, 0.16),
-    ],
+    marks: [area(box(6, 0, 12, 9), zone), ...tapeAcross(9, -1, 10, 0.16)],
     ends: ['M6 0V9', dashed('M6 -1.4V0M6 9V10.4', 5, 5)],
   },
   cricket_pitch: {
@@ -391,13 +387,16 @@ export const pitches: Record<string, Pitch> = {
     surface: surfaces.cricket,
     outline: ellipse(75, 69, 75, 69),
     marks: [
-      area('M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z', zone),
-      dashed('M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z'),
+      area(
+        'M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z',
+        zone,
+      ),
+      dashed(
+        'M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z',
+      ),
       area(box(62.4, 67, 87.6, 71), whole('#d9c48f')),
     ],
-    ends: [
-      { line: 'M66.16 67V71M64.94 67.6V70.4', colour: white },
-    ],
+    ends: [{ line: 'M66.16 67V71M64.94 67.6V70.4', colour: white }],
   },
   rugbyLeague_outdoor_field: {
     file: 'rugby/field_outdoorLeagueKestrova',
@@ -502,11 +501,7 @@ export const pitches: Record<string, Pitch> = {
     length: 100,
     width: 37,
     surface: grass,
-    ends: [
-      area(box(0, 0, 18, 37), zone),
-      'M18 0V37',
-      'M35.2 17.7L36.8 19.3M36.8 17.7L35.2 19.3',
-    ],
+    ends: [area(box(0, 0, 18, 37), zone), 'M18 0V37', 'M35.2 17.7L36.8 19.3M36.8 17.7L35.2 19.3'],
   },
   korfball_court: {
     file: 'korfball/court_kestrova',
@@ -525,7 +520,7 @@ export const pitches: Record<string, Pitch> = {
       { line: circle(6.67, 10, 0.34), colour: dark },
     ],
   },
-}; // prettier-ignore
+};
 
 function draw(mark: Mark, placing: Placing, ink: string): string {
   if (typeof mark !== 'string' && 'area' in mark) {
@@ -576,7 +571,8 @@ export function drawPitch(pitch: Pitch): string {
   const mowing = Array.from({ length: stripes / 2 }, (_, index) =>
     box(stripe * (2 * index + 1), 0, stripe * (2 * index + 2), width),
   ).join('');
-  const areas = (marks: Mark[] = []) => marks.filter((mark) => typeof mark !== 'string' && 'area' in mark && mark.paint.opacity < 1);
+  const areas = (marks: Mark[] = []) =>
+    marks.filter((mark) => typeof mark !== 'string' && 'area' in mark && mark.paint.opacity < 1);
   const lines = (marks: Mark[] = []) => marks.filter((mark) => !areas(marks).includes(mark));
   const all = [areas, lines].flatMap((part) => [
     ...(part === lines && outline ? [draw(outline, placing, ink)] : []),
@@ -590,10 +586,17 @@ export function drawPitch(pitch: Pitch): string {
     // Code that places objects on the pitch reads its corner and the length of a metre here.
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size.join(' ')}" width="${size[0]}" height="${size[1]}" data-corner="${placing.origin.map(round).join(' ')}" data-metre="${placing.scale}">`,
     // The background is larger than the drawing, because some canvases are larger, too.
-    element('rect', { x: -50, y: -50, width: size[0] + 100, height: size[1] + 100, fill: surface.surround, 'stroke-width': 0 }),
+    element('rect', {
+      x: -50,
+      y: -50,
+      width: size[0] + 100,
+      height: size[1] + 100,
+      fill: surface.surround,
+      'stroke-width': 0,
+    }),
     outline && draw(area(outline, whole(surface.ground)), placing, ink),
     mowing && draw(area(mowing, mown), placing, ink),
     ...all,
     '</svg>',
   ].join('');
-} // prettier-ignore
+}

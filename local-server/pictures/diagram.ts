@@ -26,7 +26,7 @@
 import { drawBall, drawLadder, type Thing, things } from './equipment.ts';
 import { beside, cut, distance, type Point, smooth, toPath, wave } from './paths.ts';
 import { drawPitch, frame, type PitchName, surfaceOf } from './pitches.ts';
-import { colour, element, middle, round, withLetters, words } from './svg.ts';
+import { colour, element, middle, round, withLetters, drawText } from './svg.ts';
 
 export type { Point, Thing };
 export type Team = 'attack' | 'defend' | 'neutral' | 'keeper' | 'coach';
@@ -42,10 +42,10 @@ export interface Diagram {
   pitch: PitchName;
   items: readonly Item[];
   /**
-   * Whether it replaces a film's picture. Large pictures then have a film's shape, with nothing cut
-   * off.
+   * Whether it replaces a video's picture. Large pictures then have a video's shape, with nothing
+   * cut off.
    */
-  isFilmed?: boolean;
+  hasVideo?: boolean;
 }
 
 export function diagram(pitch: PitchName, ...items: (Item | readonly Item[])[]): Diagram {
@@ -90,7 +90,12 @@ export const ladder = (x: number, y: number, turn?: number, length = 26): Item =
 });
 /** Cones at the corners of an area. */
 export const coneBox = (x: number, y: number, width: number, height: number): Item[] =>
-  [[x, y], [x + width, y], [x, y + height], [x + width, y + height]].map(([cx, cy]) => cone(cx, cy)); // prettier-ignore
+  [
+    [x, y],
+    [x + width, y],
+    [x, y + height],
+    [x + width, y + height],
+  ].map(([cx, cy]) => cone(cx, cy));
 /** Places equal items in a row, from the first position to the last. */
 export const row = (
   make: (x: number, y: number) => Item,
@@ -136,10 +141,10 @@ export const ring = (x: number, y: number, radius: number, label?: string): Item
   round: true,
   label,
 });
-export const text = (x: number, y: number, words: string): Item => ({
+export const text = (x: number, y: number, text: string): Item => ({
   kind: 'text',
   at: [x, y],
-  text: words,
+  text,
 });
 
 export interface DrawOptions {
@@ -161,7 +166,7 @@ const strength = { small: 1.5, medium: 1.25, large: 1 };
 export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions = {}): string {
   const pen = new Pen(of, strength[size], size !== 'small');
   const drawn = [...of.items].sort((a, b) => layer(a) - layer(b)).map((item) => pen.draw(item));
-  const isWide = of.isFilmed && size === 'large' && !inside;
+  const isWide = of.hasVideo && size === 'large' && !inside;
   const width = isWide ? (frame.height * 16) / 9 : frame.width;
   const left = (frame.width - width) / 2;
   const sides = { x: left, width, height: frame.height, fill: surfaceOf(of.pitch).surround };
@@ -222,13 +227,13 @@ class Pen {
         return this.zone(item);
       case 'text':
         return this.labels
-          ? this.words(item.text, item.at, 4, this.dark ? colour.ink : colour.white)
+          ? this.drawText(item.text, item.at, 4, this.dark ? colour.ink : colour.white)
           : '';
     }
   }
 
-  private words(text: string, [x, y]: Point, size: number, fill: string): string {
-    return words(text, x, y + size * 0.35, size, middle(fill));
+  private drawText(text: string, [x, y]: Point, size: number, fill: string): string {
+    return drawText(text, x, y + size * 0.35, size, middle(fill));
   }
 
   private get radius(): number {
@@ -255,7 +260,7 @@ class Pen {
         stroke: colour.white,
         'stroke-width': 0.6 * this.strength,
       }) +
-      (label && this.labels ? this.words(label, [x, y], label.length > 1 ? 3.1 : 3.8, text) : '')
+      (label && this.labels ? this.drawText(label, [x, y], label.length > 1 ? 3.1 : 3.8, text) : '')
     );
   }
 
@@ -268,8 +273,8 @@ class Pen {
           ? drawBall(this.of.pitch)
           : things[thing];
     const grow = 1 + (this.strength - 1) * 0.6;
-    const place = `translate(${round(x)} ${round(y)})${turn ? ` rotate(${round(turn)})` : ''}${grow > 1 && thing !== 'ladder' ? ` scale(${round(grow)})` : ''}`;
-    return element('g', { transform: place }, drawn);
+    const transform = `translate(${round(x)} ${round(y)})${turn ? ` rotate(${round(turn)})` : ''}${grow > 1 && thing !== 'ladder' ? ` scale(${round(grow)})` : ''}`;
+    return element('g', { transform }, drawn);
   }
 
   private zone({
@@ -291,7 +296,7 @@ class Pen {
         stroke: tint,
         'stroke-width': 0.5 * this.strength,
         'stroke-dasharray': '2 1.4',
-      }) + (label && this.labels ? this.words(label, [x + width / 2, y + 4], 3.6, tint) : '')
+      }) + (label && this.labels ? this.drawText(label, [x + width / 2, y + 4], 3.6, tint) : '')
     );
   }
 

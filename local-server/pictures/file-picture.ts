@@ -1,4 +1,4 @@
-import { colour, element, middle, svg, words } from './svg.ts';
+import { colour, element, middle, svg, drawText } from './svg.ts';
 
 /** Breaks a text into at most `most` lines of about `letters` characters. */
 function lines(text: string, letters: number, most: number): string[] {
@@ -11,7 +11,9 @@ function lines(text: string, letters: number, most: number): string[] {
   return found.length > most ? [...found.slice(0, most - 1), `${found[most - 1]} …`] : found;
 }
 
-/** Draws a placeholder with the name of an uploaded film, or of a photo that browsers can't show. */
+/**
+ * Draws a placeholder with the name of an uploaded video, or of a photo that browsers can't show.
+ */
 export function drawUploadCard(title: string, width: number, height: number): string {
   const [x, y] = [width / 2, height / 2];
   const unit = Math.min(width, height) / 100;
@@ -34,7 +36,7 @@ export function drawUploadCard(title: string, width: number, height: number): st
       rings.join('') +
       name
         .map((line, index) =>
-          words(line, x, y + (30 + index * 8) * unit, 6.5 * unit, middle(colour.white)),
+          drawText(line, x, y + (30 + index * 8) * unit, 6.5 * unit, middle(colour.white)),
         )
         .join(''),
   );
@@ -59,8 +61,8 @@ export function drawDocumentPage(title: string, kind: string): string {
     891,
     element('rect', { width: 210, height: 297, fill: colour.white }) +
       element('rect', { x: 18, y: 16, width: 30, height: 13, rx: 2, fill: colour.brandDeep }) +
-      words(kind, 33, 25.5, 8, middle(colour.white)) +
-      name.map((line, at) => words(line, 18, 50 + at * 18, 15)).join('') +
+      drawText(kind, 33, 25.5, 8, middle(colour.white)) +
+      name.map((line, at) => drawText(line, 18, 50 + at * 18, 15)).join('') +
       rows.join(''),
     '0 0 210 297',
   );

@@ -12,7 +12,7 @@ import {
 import { box, face, greek, icon, raised, still } from './interface.ts';
 import { groundOf } from './media.ts';
 import { surfaceOf } from './pitches.ts';
-import { colour, svg, words } from './svg.ts';
+import { colour, svg, drawText } from './svg.ts';
 
 /**
  * Pictures of the introduction for new users: one for each slide, on the pitch of the user's sport.
@@ -27,10 +27,30 @@ const line = '#c9cdd6';
 function moves(sport: string): Diagram[] {
   const pitch = groundOf(sport) ?? 'grass';
   return [
-    diagram(pitch, attack(44, 50), attack(72, 34), defend(60, 46), ball(44, 50), pass([44, 50], [72, 34])),
-    diagram(pitch, attack(36, 30), ball(36, 30), keeper(60, 16), dribble([36, 30], [50, 50], [72, 44])),
-    diagram(pitch, attack(40, 56), attack(80, 56), ball(40, 56), pass([40, 56], [80, 56]), run([80, 56], [70, 34])),
-  ]; // prettier-ignore
+    diagram(
+      pitch,
+      attack(44, 50),
+      attack(72, 34),
+      defend(60, 46),
+      ball(44, 50),
+      pass([44, 50], [72, 34]),
+    ),
+    diagram(
+      pitch,
+      attack(36, 30),
+      ball(36, 30),
+      keeper(60, 16),
+      dribble([36, 30], [50, 50], [72, 44]),
+    ),
+    diagram(
+      pitch,
+      attack(40, 56),
+      attack(80, 56),
+      ball(40, 56),
+      pass([40, 56], [80, 56]),
+      run([80, 56], [70, 34]),
+    ),
+  ];
 }
 
 const stars = (x: number, y: number): string =>
@@ -55,7 +75,7 @@ const sheet = (drills: Diagram[], x: number, y: number, width: number, title: st
   raised(box(x, y, width, 300, 6, white)) +
   box(x, y, width, 38, 6, bar) +
   box(x, y + 32, width, 4, 0, action) +
-  words(title, x + 14, y + 23, 14, { fill: white }) +
+  drawText(title, x + 14, y + 23, 14, { fill: white }) +
   drills
     .map((drill, index) => {
       const top = y + 50 + index * 80;
@@ -85,7 +105,10 @@ const said = (who: number, x: number, y: number, width: number): string =>
 
 const drawn: Record<Introduction, (drills: Diagram[]) => string> = {
   drills: ([one, two, three]) =>
-    card(one, 40, 50, 220) + card(two, 280, 50, 220) + card(three, 40, 268, 220) + card(one, 280, 268, 220),
+    card(one, 40, 50, 220) +
+    card(two, 280, 50, 220) +
+    card(three, 40, 268, 220) +
+    card(one, 280, 268, 220),
   plans: (drills) =>
     sheet(drills, 40, 36, 270, 'Week one') + sheet([...drills].reverse(), 230, 84, 270, 'Week two'),
   plan: (drills) =>
@@ -96,19 +119,28 @@ const drawn: Record<Introduction, (drills: Diagram[]) => string> = {
       .map((name, index) => icon(name as 'far-edit', 304 + index * 30, 292, 20, brandDeep))
       .join(''),
   people: () =>
-    said(4102, 50, 40, 360) + said(4111, 110, 128, 360) + said(4115, 50, 216, 360) + said(4113, 110, 304, 360),
+    said(4102, 50, 40, 360) +
+    said(4111, 110, 128, 360) +
+    said(4115, 50, 216, 360) +
+    said(4113, 110, 304, 360),
   phone: ([one]) => phone(one, 184, 36),
   desktop: ([one, two, three]) =>
-    frame(40, 40, 460, 330) + card(one, 60, 86, 132) + card(two, 204, 86, 132) + card(three, 348, 86, 132) + card(two, 60, 222, 132) + card(three, 204, 222, 132) + card(one, 348, 222, 132),
+    frame(40, 40, 460, 330) +
+    card(one, 60, 86, 132) +
+    card(two, 204, 86, 132) +
+    card(three, 348, 86, 132) +
+    card(two, 60, 222, 132) +
+    card(three, 204, 222, 132) +
+    card(one, 348, 222, 132),
   mails: ([one, two]) =>
     raised(box(120, 30, 300, 400, 8, white)) +
     icon('fas-envelope', 140, 46, 26, brandDeep) +
-    words('Your week in coaching', 176, 66, 16) +
+    drawText('Your week in coaching', 176, 66, 16) +
     still(one, 140, 88, 260, 130) +
     greek(140, 232, [180], { fill: line, thick: 8 }) +
     box(140, 254, 110, 28, 14, action) +
     still(two, 140, 298, 260, 130),
-}; // prettier-ignore
+};
 
 export function drawIntroduction(kind: Introduction, sport: string): string {
   const { surround } = surfaceOf(groundOf(sport) ?? 'grass');

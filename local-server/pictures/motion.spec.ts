@@ -31,7 +31,11 @@ it('moves the ball only with the player who has it', () => {
     dribble([60, 10], [90, 10]),
   );
   const moved = movement(story).find(({ item }) => item.kind === 'thing');
-  expect(moved?.ways.map(({ path }) => rounded(path.at(-1)))).toEqual([[60, 40], [60, 10], [90, 10]]); // prettier-ignore
+  expect(moved?.ways.map(({ path }) => rounded(path.at(-1)))).toEqual([
+    [60, 40],
+    [60, 10],
+    [90, 10],
+  ]);
   expect(moved?.ways.every(({ from }, index, ways) => !index || from >= ways[index - 1].to)).toBe(
     true,
   );

@@ -112,8 +112,8 @@ export function framesOf({ item, ways }: Mover): Point[] {
  * first.
  */
 function alongPath(path: readonly Point[], share: number): Point {
-  const place = share * (path.length - 1);
-  const [a, b] = [path[Math.floor(place)], path[Math.ceil(place)]];
-  const rest = place % 1;
+  const position = share * (path.length - 1);
+  const [a, b] = [path[Math.floor(position)], path[Math.ceil(position)]];
+  const rest = position % 1;
   return [a[0] + (b[0] - a[0]) * rest, a[1] + (b[1] - a[1]) * rest];
 }

@@ -218,7 +218,7 @@ export function drawPitch(name: PitchName, weight = 0.5): string {
   const { ground, surround, tone, mark } = field.surface;
   const { start, side } = cornerOf(view);
   // Swap x and y for upright views. That also mirrors the field, which doesn't show.
-  const place = view.upright
+  const transform = view.upright
     ? `matrix(0 ${scale} ${scale} 0 ${side} ${start})`
     : `matrix(${scale} 0 0 ${scale} ${start} ${side})`;
   const outline = field.outline ?? box(0, 0, field.length, field.width);
@@ -243,7 +243,7 @@ export function drawPitch(name: PitchName, weight = 0.5): string {
     element('rect', { width: frame.width, height: frame.height, fill: surround }) +
     element(
       'g',
-      { transform: place },
+      { transform },
       element('path', { d: outline, fill: ground }) +
         (stripes && element('path', { d: stripes, fill: tone })) +
         drawn.join(''),

@@ -1,5 +1,5 @@
 import { type Diagram, drawDiagram } from './diagram.ts';
-import { colour, element, middle, svg, words } from './svg.ts';
+import { colour, element, middle, svg, drawText } from './svg.ts';
 
 /** Content of the picture of a session plan. */
 export interface PlanPage {
@@ -70,7 +70,7 @@ function drawTile(drill: Diagram, { x, y, width, height }: Tile, index: number):
 
 function drawLength({ x, y, width, height }: Tile, length: number, isTime: boolean): string {
   const line = (text: string, below: number, size: number) =>
-    words(text, x + width / 2, y + height / 2 + below, size, middle(colour.brandDeep));
+    drawText(text, x + width / 2, y + height / 2 + below, size, middle(colour.brandDeep));
   return (
     element('rect', { x, y, width, height, rx: 4, fill: '#e3f2f9' }) +
     line(`${length}`, 4, 34) +

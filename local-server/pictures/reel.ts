@@ -1,11 +1,11 @@
 import { box, face, greek, icon, quiet, raised } from './interface.ts';
-import { colour, round, svg, words } from './svg.ts';
+import { colour, round, svg, drawText } from './svg.ts';
 
 /**
- * Short upright advertising films for the sibling product: a phone on which somebody organises a
- * team. Each film is a drawing for every moment, and its poster is one of them.
+ * Short upright advertising videos for the sibling product: a phone on which somebody organises a
+ * team. Each video is a drawing for every moment, and its poster is one of them.
  */
-export type ReelFilm = 'reel-availability' | 'reel-chat' | 'reel-payments';
+export type ReelVideo = 'reel-availability' | 'reel-chat' | 'reel-payments';
 
 export const REEL = { width: 360, height: 640 };
 
@@ -37,7 +37,7 @@ const disc = (x: number, y: number, r: number, fill: string): string =>
   `<circle cx="${x}" cy="${y}" r="${round(r)}" fill="${fill}"/>`;
 
 const bars = (title: string): string =>
-  box(40, 86, 280, 54, 0, deep) + words(title, 180, 120, 19, { fill: white, anchor: 'middle' });
+  box(40, 86, 280, 54, 0, deep) + drawText(title, 180, 120, 19, { fill: white, anchor: 'middle' });
 
 /** Shows members who confirm one after the other. */
 function availability(second: number): string {
@@ -47,7 +47,7 @@ function availability(second: number): string {
     return (
       raised(box(52, 154 + index * 62, 256, 52, 10, white)) +
       face(account, 62, 161 + index * 62, 38) +
-      words(name, 112, 186 + index * 62, 16) +
+      drawText(name, 112, 186 + index * 62, 16) +
       disc(282, 180 + index * 62, 15 * said, comes ? good : bad) +
       (said > 0.5 ? icon(comes ? 'fas-check' : 'far-times', 273, 171 + index * 62, 18, white) : '')
     );
@@ -104,29 +104,29 @@ function payments(second: number): string {
     const y = 330 + index * 50;
     return (
       face(account, 60, y, 34) +
-      words(name, 106, y + 22, 15) +
+      drawText(name, 106, y + 22, 15) +
       (paid[index] > 0.5
-        ? words('paid', 300, y + 22, 14, { fill: good, anchor: 'end' })
-        : words('24.00', 300, y + 22, 14, { fill: quiet, anchor: 'end', weight: 400 }))
+        ? drawText('paid', 300, y + 22, 14, { fill: good, anchor: 'end' })
+        : drawText('24.00', 300, y + 22, 14, { fill: quiet, anchor: 'end', weight: 400 }))
     );
   });
   return (
     bars('Season fees') +
     `<circle cx="180" cy="234" r="58" fill="none" stroke="#e3e4e8" stroke-width="15"/>` +
     `<circle cx="180" cy="234" r="58" fill="none" stroke="${mint}" stroke-width="15" stroke-dasharray="${round(part * around)} ${round(around)}" transform="rotate(-90 180 234)"/>` +
-    words(`${Math.round(part * 100)}%`, 180, 243, 27, { anchor: 'middle' }) +
+    drawText(`${Math.round(part * 100)}%`, 180, 243, 27, { anchor: 'middle' }) +
     rows.join('')
   );
 }
 
-const drawn: Record<ReelFilm, (second: number) => string> = {
+const drawn: Record<ReelVideo, (second: number) => string> = {
   'reel-availability': availability,
   'reel-chat': chat,
   'reel-payments': payments,
 };
 
 /** Times (s) at which something pops up and a sound is played. */
-export const reelSounds: Record<ReelFilm, number[]> = {
+export const reelSounds: Record<ReelVideo, number[]> = {
   'reel-availability': [1.2, 2.5, 3.8, 5.1, 6.4, 7.7],
   'reel-chat': [1, 2.7, 4.4, 6.1, 7.8, 9.6],
   'reel-payments': [1.4, 2.8, 4.2, 5.6, 7, 8.4],
@@ -140,11 +140,11 @@ export const reelStill = (ground = deep): string =>
   box(40, 62, 280, 600, 28, page) +
   box(40, 62, 280, 60, 28, deep);
 
-export const drawReel = (film: ReelFilm, second: number): string => drawn[film](second);
+export const drawReel = (video: ReelVideo, second: number): string => drawn[video](second);
 
-/** Draws the poster of a film in its own colour. */
-export const reelPoster = (film: ReelFilm, ground: string): string =>
-  svg(REEL.width, REEL.height, reelStill(ground) + drawReel(film, 6.9));
+/** Draws the poster of a video in its own colour. */
+export const reelPoster = (video: ReelVideo, ground: string): string =>
+  svg(REEL.width, REEL.height, reelStill(ground) + drawReel(video, 6.9));
 
 /** Logo and name of the sibling product for dark backgrounds. */
 export const reelsLogo = svg(

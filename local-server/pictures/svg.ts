@@ -18,7 +18,7 @@ export const colour = {
 } as const;
 
 export function escapeXml(text: string): string {
-  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  return text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 }
 
 /** Rounds to two decimals; smaller differences can't be seen. */
@@ -44,7 +44,7 @@ export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";
 /** Attributes for centred text. */
 export const middle = (fill: string) => ({ fill, anchor: 'middle' });
 
-export function words(
+export function drawText(
   text: string,
   x: number,
   y: number,

@@ -1,6 +1,6 @@
 import { drawFigure, type Pose, poses } from './figure.ts';
 import { box, greek } from './interface.ts';
-import { colour, svg, words } from './svg.ts';
+import { colour, svg, drawText } from './svg.ts';
 
 /** Pictures of the print templates, and those that the templates of one organisation contain. */
 
@@ -81,20 +81,40 @@ export function drawTemplate(name: string): string {
 
 function organisationSign(x: number, y: number, height: number): string {
   const unit = height / 64;
-  return `<g transform="translate(${x} ${y}) scale(${unit})"><path d="M8 52C20 18 34 18 40 34C46 50 58 46 62 12" fill="none" stroke="#7c62ab" stroke-width="9" stroke-linecap="round"/><circle cx="24" cy="12" r="7" fill="${colour.action}"/>${words('FENK', 70, 44, 26, { fill: '#5f4a8a' })}</g>`;
+  return `<g transform="translate(${x} ${y}) scale(${unit})"><path d="M8 52C20 18 34 18 40 34C46 50 58 46 62 12" fill="none" stroke="#7c62ab" stroke-width="9" stroke-linecap="round"/><circle cx="24" cy="12" r="7" fill="${colour.action}"/>${drawText('FENK', 70, 44, 26, { fill: '#5f4a8a' })}</g>`;
 }
 
 const balance: Pose = {
-  trunk: [[0, -0.5], [0.01, -0.8], [0.01, -0.91]],
+  trunk: [
+    [0, -0.5],
+    [0.01, -0.8],
+    [0.01, -0.91],
+  ],
   arms: [
-    [[0, -0.78], [-0.18, -0.8], [-0.34, -0.84]],
-    [[0, -0.78], [0.18, -0.8], [0.34, -0.84]],
+    [
+      [0, -0.78],
+      [-0.18, -0.8],
+      [-0.34, -0.84],
+    ],
+    [
+      [0, -0.78],
+      [0.18, -0.8],
+      [0.34, -0.84],
+    ],
   ],
   legs: [
-    [[0, -0.5], [0.12, -0.34], [0, -0.25]],
-    [[0, -0.5], [0, -0.25], [0, 0]],
+    [
+      [0, -0.5],
+      [0.12, -0.34],
+      [0, -0.25],
+    ],
+    [
+      [0, -0.5],
+      [0, -0.25],
+      [0, 0],
+    ],
   ],
-}; // prettier-ignore
+};
 
 const pupil = { shorts: colour.panel, socks: colour.white, skin: '#c98d5f', hair: '#26211f' };
 

@@ -12,7 +12,7 @@ import {
   shot,
 } from './diagram.ts';
 import { box, face, faint, greek, icon, quiet, raised, still } from './interface.ts';
-import { colour, svg, words } from './svg.ts';
+import { colour, svg, drawText } from './svg.ts';
 
 /**
  * Pictures of the tutorials: a phone or browser window with the page that a slide explains. The
@@ -96,7 +96,7 @@ const stars = (x: number, y: number, size: number, full: number): string =>
 
 const title = (text: string): Block => ({
   height: 24,
-  draw: (x, y) => words(text, x, y + 15, 14),
+  draw: (x, y) => drawText(text, x, y + 15, 14),
 });
 
 /** Draws cards with pictures, optionally with an icon or a face as a badge. */
@@ -135,7 +135,7 @@ const chips = (...texts: string[]): Block => ({
         const width = text.length * 6 + 18;
         const chip =
           box(left, y, width, 22, 11, chosen ? brandDeep : white) +
-          words(text, left + width / 2, y + 15, 11, {
+          drawText(text, left + width / 2, y + 15, 11, {
             fill: chosen ? white : quiet,
             anchor: 'middle',
           });
@@ -151,7 +151,7 @@ const search = (text: string): Block => ({
   draw: (x, y, width) =>
     raised(box(x, y, width, 32, 16, white)) +
     icon('fas-search', x + 11, y + 9, 14, brandDeep) +
-    words(text, x + 32, y + 21, 13, { weight: 400 }) +
+    drawText(text, x + 32, y + 21, 13, { weight: 400 }) +
     box(x + 34 + text.length * 5.9, y + 9, 1.5, 15, 0, brandDeep),
 });
 
@@ -174,7 +174,7 @@ const hero = (offer: keyof typeof offers, height = 132): Block => ({
       greek(x + 10, y + height + 16, [width * 0.42, width * 0.3], { fill: '#c9cdd6', thick: 5 }) +
       raised(box(left, top, 82, 32, 16, action)) +
       icon(name, left + 12, top + 9, 14, ink) +
-      words(word, left + 32, top + 20, 11, { fill: ink })
+      drawText(word, left + 32, top + 20, 11, { fill: ink })
     );
   },
 });
@@ -202,7 +202,7 @@ const sheet = (rows: number): Block => ({
     raised(box(x, y, width, 38 + rows * 46, 4, white)) +
     box(x, y, width, 26, 3, bar) +
     box(x, y + 25, width, 2.5, 0, action) +
-    words('Tuesday session', x + 10, y + 17, 12, { fill: white }) +
+    drawText('Tuesday session', x + 10, y + 17, 12, { fill: white }) +
     Array.from({ length: rows }, (_, index) => {
       const top = y + 36 + index * 46;
       return (
@@ -210,7 +210,7 @@ const sheet = (rows: number): Block => ({
         greek(x + 74, top + 3, [width * 0.32], { fill: '#9aa3b2', thick: 6 }) +
         greek(x + 74, top + 16, [width - 92, width - 110], { step: 10, thick: 5 }) +
         box(x + width - 38, top, 30, 11, 5.5, action) +
-        words(`${10 + index * 5} min`, x + width - 23, top + 8, 7, { anchor: 'middle' })
+        drawText(`${10 + index * 5} min`, x + width - 23, top + 8, 7, { anchor: 'middle' })
       );
     }).join(''),
 });
@@ -261,7 +261,7 @@ const folders = (...names: string[]): Block => ({
         (name, index) =>
           raised(box(x, y + index * 42, width, 36, 6, white)) +
           icon('fas-folder', x + 9, y + index * 42 + 8, 20, index ? faint : action) +
-          words(name, x + 38, y + index * 42 + 23, 12) +
+          drawText(name, x + 38, y + index * 42 + 23, 12) +
           icon('far-chevron-right', x + width - 22, y + index * 42 + 11, 13, faint),
       )
       .join(''),
@@ -271,7 +271,7 @@ const rate: Block = {
   height: 62,
   draw: (x, y, width) =>
     raised(box(x, y, width, 52, 8, white)) +
-    words('How was it?', x + width / 2, y + 18, 11, { fill: quiet, anchor: 'middle' }) +
+    drawText('How was it?', x + width / 2, y + 18, 11, { fill: quiet, anchor: 'middle' }) +
     stars(x + width / 2 - 59, y + 24, 21, 5),
 };
 
@@ -279,34 +279,75 @@ const compose: Block = {
   height: 150,
   draw: (x, y, width) =>
     raised(box(x, y, width, 140, 8, white)) +
-    words('Ask a question', x + 12, y + 22, 13) +
+    drawText('Ask a question', x + 12, y + 22, 13) +
     greek(x + 12, y + 36, [width - 40, width - 70], { fill: '#c9cdd6' }) +
     still(drills[1], x + 12, y + 62, 84, 56) +
     icon('far-paperclip', x + 108, y + 68, 18, quiet) +
     icon('far-photo-video', x + 134, y + 68, 18, quiet) +
     box(x + width - 66, y + 104, 54, 24, 12, brandDeep) +
-    words('POST', x + width - 39, y + 120, 11, { fill: white, anchor: 'middle' }),
+    drawText('POST', x + width - 39, y + 120, 11, { fill: white, anchor: 'middle' }),
 };
 
 const pages: Record<string, Page> = {
-  DiscoverDrills1: (wide) => [title('Drills'), chips('•Passing', 'Shooting', 'Warm-up'), cards(6, wide ? 3 : 2)],
+  DiscoverDrills1: (wide) => [
+    title('Drills'),
+    chips('•Passing', 'Shooting', 'Warm-up'),
+    cards(6, wide ? 3 : 2),
+  ],
   DiscoverDrills2: (wide) => [hero('use', wide ? 96 : 112), cards(3, 3, undefined, 2)],
   DiscoverDrills3: (wide) => [hero('like', wide ? 130 : 140), message(1, [0.8, 0.5], true)],
-  Answers1: () => [title('Answers'), message(0, [0.9, 0.6]), message(2, [0.85, 0.9, 0.4], true), message(4, [0.7]), message(3, [0.8, 0.5])],
+  Answers1: () => [
+    title('Answers'),
+    message(0, [0.9, 0.6]),
+    message(2, [0.85, 0.9, 0.4], true),
+    message(4, [0.7]),
+    message(3, [0.8, 0.5]),
+  ],
   Answers2: () => [compose, message(5, [0.9, 0.5])],
   DiscoverCommunity1: (wide) => [title('From the community'), cards(6, wide ? 3 : 2, 'face', 1)],
   DiscoverCommunity2: (wide) => [hero('plan', wide ? 90 : 110), rate, cards(3, 3, 'face', 3)],
   DiscoverPlanner1: () => [sheet(5)],
   DiscoverPlanner2: () => [share, sheet(4)],
   DiscoverChalkboard1: () => [board, cards(3, 3)],
-  DiscoverChalkboard2: (wide) => [title('My folders'), folders('My drawings', 'Under 12s'), cards(6, wide ? 3 : 2, undefined, 3)],
-  DiscoverSearch1: (wide) => [search('circle entry'), title('Popular searches'), chips('Pressing', 'Warm-up', 'Agility'), chips('Small games', 'Shooting'), title('Lately'), cards(3, 3), ...(wide ? [] : [cards(3, 3, undefined, 3)])],
-  DiscoverSearch2: (wide) => [search('give and go'), chips('•Drills', 'Plans', 'Community'), cards(6, wide ? 3 : 2)],
+  DiscoverChalkboard2: (wide) => [
+    title('My folders'),
+    folders('My drawings', 'Under 12s'),
+    cards(6, wide ? 3 : 2, undefined, 3),
+  ],
+  DiscoverSearch1: (wide) => [
+    search('circle entry'),
+    title('Popular searches'),
+    chips('Pressing', 'Warm-up', 'Agility'),
+    chips('Small games', 'Shooting'),
+    title('Lately'),
+    cards(3, 3),
+    ...(wide ? [] : [cards(3, 3, undefined, 3)]),
+  ],
+  DiscoverSearch2: (wide) => [
+    search('give and go'),
+    chips('•Drills', 'Plans', 'Community'),
+    cards(6, wide ? 3 : 2),
+  ],
   DiscoverFavourites1: (wide) => [hero('like', wide ? 130 : 150), cards(3, 3)],
-  DiscoverFavourites2: (wide) => [title('Favourites'), chips('•Drills', 'Plans', 'Answers'), cards(6, wide ? 3 : 2, 'star', 2)],
-  Newsfeed1: (wide) => [chips('•Trending', 'Activity', 'My Team'), hero('like', wide ? 90 : 120), message(2, [0.9, 0.7])],
-  Activity: () => [title('Activity'), message(1, [0.8], true), message(2, [0.6]), message(0, [0.9, 0.4], true), message(3, [0.7]), message(4, [0.8])],
-}; // prettier-ignore
+  DiscoverFavourites2: (wide) => [
+    title('Favourites'),
+    chips('•Drills', 'Plans', 'Answers'),
+    cards(6, wide ? 3 : 2, 'star', 2),
+  ],
+  Newsfeed1: (wide) => [
+    chips('•Trending', 'Activity', 'My Team'),
+    hero('like', wide ? 90 : 120),
+    message(2, [0.9, 0.7]),
+  ],
+  Activity: () => [
+    title('Activity'),
+    message(1, [0.8], true),
+    message(2, [0.6]),
+    message(0, [0.9, 0.4], true),
+    message(3, [0.7]),
+    message(4, [0.8]),
+  ],
+};
 
 /** Draws the picture of a tutorial slide, or returns undefined if there is no such slide. */
 export function drawTutorial(name: string, platform: 'Desktop' | 'Mobile'): string | undefined {

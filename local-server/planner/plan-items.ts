@@ -1,12 +1,12 @@
 import { drillById, planShape } from '../drills/library.ts';
-import { type Member, ownerOf, type Person, pupilIdOf } from '../person.ts';
+import { type SignedInPerson, ownerOf, type Person, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { shownItem, sketchById, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
+import { shownItem, sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { isOnItsWay } from '../sketches/uploads.ts';
 import type { Store } from '../store.ts';
-import { plans } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { plans } from './plan-store.ts';
 import { accessToPlan } from './rights.ts';
 
 /** Returns the records in these lists. Texts are skipped, such as the `notes` of a block. */
@@ -83,7 +83,11 @@ export function forgetHidden(store: Store, item: Sketch): void {
  * the person can't see are kept, because their author may have made them private later. Ids of
  * deleted or future items are dropped unless the plan already has them.
  */
-export function checkItems(person: Member, record: PlanRecord, stored: PlanRecord = {}): void {
+export function checkItems(
+  person: SignedInPerson,
+  record: PlanRecord,
+  stored: PlanRecord = {},
+): void {
   const isKnown = (entry: PlanRecord) => {
     const id = itemOf(entry);
     const item = shownItem(person.store, id);
@@ -101,7 +105,11 @@ export function checkItems(person: Member, record: PlanRecord, stored: PlanRecor
  * Returns the stored entry that was sent again or copied. A copy counts as added by the person who
  * made it if they have access to the item themselves.
  */
-function formerOf(person: Member, entry: PlanRecord, stored: PlanRecord): PlanRecord | undefined {
+function formerOf(
+  person: SignedInPerson,
+  entry: PlanRecord,
+  stored: PlanRecord,
+): PlanRecord | undefined {
   const { store } = person;
   const id = itemOf(entry);
   const known = entriesWith(stored, id);

@@ -1,6 +1,6 @@
 import { LONGEST } from '../incoming.ts';
-import { planSummary } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { planSummary } from './plan-store.ts';
 
 const lengthOf = (value: unknown): number => JSON.stringify(value).length;
 

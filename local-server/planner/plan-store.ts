@@ -1,12 +1,12 @@
-import { type Member, pupilIdOf } from '../person.ts';
-import { placeFor } from '../folders/folder-tree.ts';
+import { folderIdFor } from '../folders/folder-tree.ts';
 import { receivedPlans } from '../folders/received-plans.ts';
+import { type SignedInPerson, pupilIdOf } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
 import { pictureFiles } from '../storage/picture-files.ts';
 import { removeStored } from '../storage/stored-files.ts';
-import { samplePlans } from './sample-plans.ts';
 import { collection, drop, newId, type Store } from '../store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { samplePlans } from './sample-plans.ts';
 
 export const plans = collection<PlanRecord>('plans', samplePlans, 'ownerId');
 
@@ -50,12 +50,12 @@ export function planSummary(plan: PlanRecord): PlanRecord {
  * Returns the fields of a new plan that only the server sets. Existing plans keep theirs when they
  * are saved.
  */
-export function newPlan(person: Member, sessionFolderId: number) {
+export function newPlan(person: SignedInPerson, sessionFolderId: number) {
   const { userAccountId } = person.account.user;
   return {
     // Only the folders move a plan later, because the app may still send the folder from before a
     // move.
-    sessionFolderId: placeFor(person, sessionFolderId),
+    sessionFolderId: folderIdFor(person, sessionFolderId),
     sessionEntityId: newId(person.store),
     ownerId: userAccountId,
     authorId: userAccountId,

@@ -10,8 +10,8 @@ import {
 import { isStaff, owns } from '../person.ts';
 import { clipboardsOf, ownClipboard, setClipboard } from './clipboards.ts';
 import { asOpened } from './opened-plan.ts';
-import { isPlan, plans, planSummary, removePlan } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { isPlan, plans, planSummary, removePlan } from './plan-store.ts';
 import { hasOpened, planFor } from './rights.ts';
 import { savePlan } from './save-plan.ts';
 

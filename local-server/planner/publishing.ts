@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import {
   type ActionRequest,
   type Actions,
@@ -6,9 +7,8 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { collection, drop, type Store } from '../store.ts';
-import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Person, pupilIdOf } from '../person.ts';
+import { collection, drop, type Store } from '../store.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { accessToPlan, forgetOpened, hasOpened, planFor } from './rights.ts';
 
@@ -35,7 +35,7 @@ const NO_CODE = 'anything';
  * wait.
  */
 const SLIPS = 5;
-const LONGEST_WAIT = 60_000;
+const MAX_WAIT_MS = 60_000;
 
 export const passCodeOf = (store: Store, id: string): string =>
   passCodes(store).find(({ publishId }) => publishId === id)?.passCode ?? '';
@@ -67,13 +67,14 @@ export function unlock(
   else if (isLooked && code !== NO_CODE) {
     guesser.misses++;
     const wait = guesser.misses < SLIPS ? 0 : 1000 * 2 ** (guesser.misses - SLIPS);
-    guesser.closedUntil = now + Math.min(wait, LONGEST_WAIT);
+    guesser.closedUntil = now + Math.min(wait, MAX_WAIT_MS);
     if (!known) list.push(guesser);
   }
   return { isOpen, waitSeconds: Math.max(0, Math.ceil((guesser.closedUntil - now) / 1000)) };
 }
 
-const escaped = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+const escaped = (text: string) =>
+  text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 
 /**
  * Returns a piece of HTML, as the older website does. Only those who may edit the plan see its pass

@@ -1,8 +1,8 @@
 import { numberField, type SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import { planById } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { planById } from './plan-store.ts';
 import { planFor } from './rights.ts';
 
 /**
@@ -33,8 +33,8 @@ function looseItem({ customPractice, practiceVariant }: PlanRecord): PlanRecord 
 
 /** Prebuilt files of the public plans, by id. */
 export const prebuiltPlans: PrebuiltFiles = {
-  'cachedSessions/*/*/*/*': ({ person }, wild) => {
-    const id = Number(/^session-(\d+)\.html$/.exec(wild.at(-1) ?? '')?.[1]);
+  'cachedSessions/*/*/*/*': ({ person }, pathParams) => {
+    const id = Number(/^session-(\d+)\.html$/.exec(pathParams.at(-1) ?? '')?.[1]);
     const plan = planById(person.store, id);
     return plan?.openToPublic ? { session: asOpened(person, plan) } : undefined;
   },

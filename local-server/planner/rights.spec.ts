@@ -17,7 +17,9 @@ async function as(user: string, pupilId?: number): Promise<Ask> {
   const { kvJSession } = await opened.json();
   sessions(server.store).find(({ id }) => id === kvJSession)!.pupilId = pupilId;
   return async (action, fields = {}) => {
-    const body = new URLSearchParams(Object.entries(fields).map(([key, value]) => [key, `${value}`])); // prettier-ignore
+    const body = new URLSearchParams(
+      Object.entries(fields).map(([key, value]) => [key, `${value}`]),
+    );
     const headers = { cookie: `JSESSIONID=${kvJSession}` };
     const address = `${server.origin}/drills/${action}`;
     return (await fetch(address, { method: 'POST', headers, body })).text();
@@ -43,7 +45,10 @@ it("hides each pupil's plans from the class and from the other pupils", async ()
   ];
   for (const [action, fields] of actions) {
     for (const other of [li, nobody]) {
-      expect([action, await other(action, fields)]).toEqual([action, expect.not.stringMatching(/Adas|Spoilt|OPS|deleted|moved/)]); // prettier-ignore
+      expect([action, await other(action, fields)]).toEqual([
+        action,
+        expect.not.stringMatching(/Adas|Spoilt|OPS|deleted|moved/),
+      ]);
     }
   }
   expect(planById(server.store, seId)?.title).toBe('Adas Plan');
@@ -106,13 +111,22 @@ it('shows a drawing in a plan only if the person who added it may see the drawin
 it('shows a drawing in a plan until all who have added it there have lost access to it', async () => {
   const [coach, jonas, maya] = [await as('coach'), await as('jonas'), await as('colleague')];
   const title = 'For the final';
-  const { customPracticeId: cpId } = addSketch(server.store, { title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK', privateContent: false }); // prettier-ignore
+  const { customPracticeId: cpId } = addSketch(server.store, {
+    title,
+    authorId: 4101,
+    sessionFolderId: 104_101,
+    customType: 'CHLK',
+    privateContent: false,
+  });
   const item = { customPractice: { customPracticeId: cpId } };
   const save = async (who: Ask, sessionPractices: object[], sessionEntityId = -1) =>
-    JSON.parse(await who('Planner/Save.do', planner({ sessionEntityId, title: 'Ours', sessionPractices }))); // prettier-ignore
+    JSON.parse(
+      await who('Planner/Save.do', planner({ sessionEntityId, title: 'Ours', sessionPractices })),
+    );
   const { sessionEntityId: seId } = await save(coach, []);
   Object.assign(planById(server.store, seId)!, { editors: [4102, 4111], viewers: [4103] });
-  const shown = async () => (await (await as('newcomer'))('Planner/Open.do', { seId })).split(title).length - 1; // prettier-ignore
+  const shown = async () =>
+    (await (await as('newcomer'))('Planner/Open.do', { seId })).split(title).length - 1;
 
   const { sessionPractices: byJonas } = await save(jonas, [item], seId);
   sketchById(server.store, cpId)!.privateContent = true;
@@ -133,7 +147,13 @@ it("doesn't show a new drawing in a plan that has guessed its id before", async 
   const guess = showing(customPracticeId);
   const { sessionEntityId: seId } = JSON.parse(await newcomer('Planner/Save.do', planner(guess)));
   const title = 'For the final';
-  addSketch(server.store, { customPracticeId, title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK' }); // prettier-ignore
+  addSketch(server.store, {
+    customPracticeId,
+    title,
+    authorId: 4101,
+    sessionFolderId: 104_101,
+    customType: 'CHLK',
+  });
   expect(await newcomer('Planner/Open.do', { seId })).not.toContain(title);
   const again = planner({ ...guess, sessionEntityId: seId });
   expect(await newcomer('Planner/Save.do', again)).not.toContain(title);
@@ -142,7 +162,12 @@ it("doesn't show a new drawing in a plan that has guessed its id before", async 
 it('hides a drawing in a plan while it is private, and shows it again once it is public', async () => {
   const newcomer = await as('newcomer');
   const title = 'Shown again';
-  const sketch = addSketch(server.store, { title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK' }); // prettier-ignore
+  const sketch = addSketch(server.store, {
+    title,
+    authorId: 4101,
+    sessionFolderId: 104_101,
+    customType: 'CHLK',
+  });
   const { customPracticeId } = sketch;
   const saved = await newcomer('Planner/Save.do', planner(showing(customPracticeId)));
   expect(saved).toContain(`"customPractice":{"customPracticeId":${customPracticeId}}`);

@@ -3,8 +3,8 @@ import { isAttached } from '../answers/answers.ts';
 import { accessThrough } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
 import { collection, drop } from '../store.ts';
-import { planById } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { planById } from './plan-store.ts';
 
 /** Returns a person's rights on a plan, or undefined if they may not see it. */
 export function accessToPlan(person: Person, plan: PlanRecord): Access | undefined {

@@ -1,12 +1,12 @@
+import { type Sport, sampleSports } from '../core/sample-sports.ts';
+import { sampleDrills } from '../drills/samples/index.ts';
+import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { curatedPlaces, filedPlans } from '../folders/filed-plans.ts';
+import { publishedPlans, type PublishedPlan } from '../plans/sample-plans.ts';
+import { starsOf } from '../plans/sample-ratings.ts';
 import { serverDate } from '../server-date.ts';
 import type { PlanRecord } from './plan-record.ts';
 import { variedPlans } from './varied-plans.ts';
-import { sampleDrills } from '../drills/samples/index.ts';
-import type { SampleDrill } from '../drills/samples/sample-drill.ts';
-import { publishedPlans, type PublishedPlan } from '../plans/sample-plans.ts';
-import { starsOf } from '../plans/sample-ratings.ts';
-import { type Sport, sampleSports } from '../core/sample-sports.ts';
 
 const DAY = 86_400_000;
 /** Publishes the library's plans. */

@@ -1,10 +1,10 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
-import type { Member } from '../person.ts';
+import type { SignedInPerson } from '../person.ts';
 import { newId, type Store } from '../store.ts';
 import { checkItems } from './plan-items.ts';
 import { isTooLong } from './plan-length.ts';
-import { isPlan, newPlan, plans } from './plan-store.ts';
 import type { PlanRecord } from './plan-record.ts';
+import { isPlan, newPlan, plans } from './plan-store.ts';
 import { planFor } from './rights.ts';
 
 /** Levels of records in a plan, from the top: the name of the list and of the id. */
@@ -21,7 +21,7 @@ const LEVELS = [
  * renumbers the rest. Another device may have changed the plan in the meantime: records that
  * weren't sent are kept, and records that it has deleted aren't restored.
  */
-export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefined {
+export function savePlan(person: SignedInPerson, sent: PlanRecord): PlanRecord | undefined {
   const { store } = person;
   const isNew = !(sent.sessionEntityId > 0);
   const stored = isNew ? undefined : planFor(person, sent.sessionEntityId, mayChange);

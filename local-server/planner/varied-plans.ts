@@ -23,14 +23,14 @@ const PRINT_ONLY: [template: string, columns: number][] = [
 ];
 
 /** Items made by users. */
-const ITEMS = { drawing: 600_001, animation: 600_006, picture: 600_007, film: 600_010 };
+const ITEMS = { drawing: 600_001, animation: 600_006, picture: 600_007, video: 600_010 };
 
 export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[] {
   const diagram = (content: object) => ({ title: '', adjustment: '', ...content });
   const drill = (index: number) =>
     diagram({ practiceVariant: { practiceVariantId: drillIds[index % drillIds.length] } });
   const item = (customPracticeId: number) => diagram({ customPractice: { customPracticeId } });
-  const film = diagram({ externalFile: 'hK3gate7Run', externalFileType: 'youtube' });
+  const video = diagram({ externalFile: 'hK3gate7Run', externalFileType: 'youtube' });
 
   const block = (heading: string, notes: string, diagrams: object[] = []) => ({
     heading,
@@ -68,7 +68,7 @@ export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[]
             block('', 'An animation.', [item(ITEMS.animation)]),
             block('', 'An uploaded picture.', [item(ITEMS.picture)]),
           ]),
-          row('Films', '5', [block('', 'Kept, and by its address.', [item(ITEMS.film), film])]),
+          row('Videos', '5', [block('', 'Kept, and by its address.', [item(ITEMS.video), video])]),
           row('Four at once', '20', [
             block('', 'Too many for a printed block.', [1, 2, 3, 4].map(drill)),
           ]),

@@ -2,7 +2,7 @@ import { STARS } from '../../src/app/ui/stars.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify, notifyOthers } from '../notifications/notifications.ts';
-import { isPupil, type Member, owns, pupilIdOf } from '../person.ts';
+import { isPupil, type SignedInPerson, owns, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { planFor } from '../planner/rights.ts';
 import { accountById, personById, personRecord } from '../samples/accounts.ts';
@@ -29,7 +29,10 @@ const ratingsOf = (store: Store, sessionEntityId: number) =>
   planRatings(store).filter((one) => one.sessionEntityId === sessionEntityId);
 
 /** Returns a person's rating of a plan. Pupils of a class each have their own. */
-export const planRatingOf = (person: Member, sessionEntityId: number): PlanRating | undefined =>
+export const planRatingOf = (
+  person: SignedInPerson,
+  sessionEntityId: number,
+): PlanRating | undefined =>
   ratingsOf(person.store, sessionEntityId).find((one) =>
     owns(person, one.userAccountId, one.userProfileId),
   );
@@ -49,7 +52,7 @@ function record(store: Store, rating: PlanRating): object {
 }
 
 /** Notifies the author of a plan of a new rating or comment. */
-function tellAuthor(person: Member, plan: PlanRecord, did: string): void {
+function tellAuthor(person: SignedInPerson, plan: PlanRecord, did: string): void {
   const { account, store } = person;
   const { userAccountId } = account.user;
   const author = Number(plan['authorId']);
@@ -92,19 +95,19 @@ function rate(request: SignedInRequest): string {
 }
 
 /** Whether a person may write below a plan. Pupils may not where all coaches read it. */
-const mayComment = (person: Member, plan: PlanRecord): boolean =>
+const mayComment = (person: SignedInPerson, plan: PlanRecord): boolean =>
   !plan['openToPublic'] || !isPupil(person);
 
 /** Saves a comment. Users can only comment after they have given stars. */
 function comment(request: SignedInRequest): string {
   const { account, fields, person, store } = request;
   const plan = planFor(person, numberField(request, 'seId'));
-  const words = fields.get('comment')?.trim();
+  const text = fields.get('comment')?.trim();
   const own = plan && planRatingOf(person, plan['sessionEntityId']);
-  if (!own || !words || !mayComment(person, plan)) return 'error';
+  if (!own || !text || !mayComment(person, plan)) return 'error';
   const known = own.comments.find(({ commentId }) => commentId === own.rootCommentId);
-  if (known && !known.deletorDate) known.comment = words;
-  else own.rootCommentId = say(store, own, account.user.userAccountId, words).commentId;
+  if (known && !known.deletorDate) known.comment = text;
+  else own.rootCommentId = say(store, own, account.user.userAccountId, text).commentId;
   tellAuthor(person, plan, 'commented');
   return 'success';
 }
@@ -114,9 +117,9 @@ function reply(request: SignedInRequest): string {
   const id = numberField(request, 'srId');
   const rating = planRatings(store).find((one) => one.sessionRatingId === id);
   const plan = rating && planFor(person, rating.sessionEntityId);
-  const words = fields.get('comment')?.trim();
-  if (!plan || !words || !mayComment(person, plan)) return 'error';
-  const { userAccountId: by, ...rest } = say(store, rating, account.user.userAccountId, words);
+  const text = fields.get('comment')?.trim();
+  if (!plan || !text || !mayComment(person, plan)) return 'error';
+  const { userAccountId: by, ...rest } = say(store, rating, account.user.userAccountId, text);
   const writers = rating.comments.filter(({ deletorDate }) => !deletorDate);
   const people = [Number(plan['authorId']), ...writers.map(({ userAccountId }) => userAccountId)];
   const news = { did: 'commented', contentType: 'SessionEntity', planId: rating.sessionEntityId };
@@ -124,11 +127,11 @@ function reply(request: SignedInRequest): string {
   return JSON.stringify({ ...rest, user: personRecord(account) });
 }
 
-function say(store: Store, rating: PlanRating, userAccountId: number, words: string): PlanComment {
+function say(store: Store, rating: PlanRating, userAccountId: number, text: string): PlanComment {
   const said: PlanComment = {
     commentId: newId(store),
     userAccountId,
-    comment: words,
+    comment: text,
     made: Date.now(),
     deletorDate: '',
   };

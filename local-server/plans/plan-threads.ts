@@ -3,7 +3,14 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notifyOthers } from '../notifications/notifications.ts';
-import { isClassmates, isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import {
+  isClassmates,
+  isOfAccount,
+  type SignedInPerson,
+  owns,
+  type Person,
+  pupilIdOf,
+} from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
@@ -84,7 +91,7 @@ const planThreads = collection<PlanThread>('planThreads', () =>
 const idOf = ({ user }: Account) => user.userAccountId;
 
 /** Returns the key of an account or, in a class's account, of the pupil. */
-const readerOf = ({ account, pupil }: Member): string =>
+const readerOf = ({ account, pupil }: SignedInPerson): string =>
   [idOf(account), ...(pupil ? [pupil.userProfileId] : [])].join(' ');
 
 /**
@@ -103,19 +110,19 @@ function person(store: Store, id: number) {
 }
 
 function commentRecord(store: Store, comment: PlanComment): object {
-  const { comment: words, made, userAccountId } = comment;
+  const { comment: text, made, userAccountId } = comment;
   const { roleId, userAccount } = person(store, userAccountId) ?? {};
   const commentDate = serverDate(made);
   return {
     creatorId: roleId,
     user: userAccount,
-    comment: words,
+    comment: text,
     commentDate,
     commentDateShort: commentDate.slice(0, 16),
   };
 }
 
-function threadRecord(reader: Member, thread: PlanThread): object {
+function threadRecord(reader: SignedInPerson, thread: PlanThread): object {
   const { store } = reader;
   const { comments, seen, sharedItemId, userAccountIds } = thread;
   const isNew = ({ userAccountId }: PlanComment) => !isOfAccount(reader, userAccountId);
@@ -155,11 +162,11 @@ function addComment(request: SignedInRequest): string {
   const said = { userAccountId, userProfileId: pupilIdOf(person), comment, made: Date.now() };
   thread.comments.push(said);
   thread.seen[readerOf(person)] = thread.comments.length;
-  tell(store, thread, userAccountId, 'commented');
+  notify(store, thread, userAccountId, 'commented');
   return JSON.stringify(commentRecord(store, said));
 }
 
-function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'commented'): void {
+function notify(store: Store, thread: PlanThread, by: number, did: 'shared' | 'commented'): void {
   const news = { did, contentType: 'SessionEntity', planId: thread.sessionEntityId };
   notifyOthers(store, thread.userAccountIds, by, news);
 }
@@ -183,7 +190,7 @@ function share(request: SignedInRequest): string {
 
 /** Starts a conversation. The receivers get access to the plan only if the sender may edit it. */
 function beginThread(
-  person: Member,
+  person: SignedInPerson,
   plan: PlanRecord,
   known: Account[],
   message: string,
@@ -208,7 +215,7 @@ function beginThread(
     if (isGiven) plan['viewers'] = [...new Set([...(plan['viewers'] ?? []), userAccountId])];
     receivePlan(store, { userAccountId, sessionEntityId, senderId });
   }
-  tell(store, thread, senderId, 'shared');
+  notify(store, thread, senderId, 'shared');
 }
 
 export const planThreadActions: Actions = {

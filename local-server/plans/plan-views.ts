@@ -1,7 +1,7 @@
-import { isBy, type Member } from '../person.ts';
-import { collection } from '../store.ts';
-import { planById, planSummary } from '../planner/plan-store.ts';
+import { isBy, type SignedInPerson } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { planById, planSummary } from '../planner/plan-store.ts';
+import { collection } from '../store.ts';
 import { planRatingOf } from './plan-ratings.ts';
 
 /** A plan was viewed or printed. */
@@ -25,7 +25,7 @@ const AT_ONCE = 3;
  * Returns public plans that the user opened at least a day ago and hasn't rated yet, the latest
  * first.
  */
-export function unratedPlans(person: Member): PlanRecord[] {
+export function unratedPlans(person: SignedInPerson): PlanRecord[] {
   const { store } = person;
   const tried = planViews(store)
     .filter((view) => isBy(person, view.userAccountId, view.userProfileId))

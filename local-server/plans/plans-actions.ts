@@ -1,3 +1,4 @@
+import { noteSport } from '../account/session.ts';
 import {
   type ActionRequest,
   type Actions,
@@ -9,15 +10,14 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { noteSport } from '../account/session.ts';
 import { sports } from '../core/sports.ts';
 import { pupilIdOf } from '../person.ts';
 import { planById } from '../planner/plan-store.ts';
+import { readPlan } from '../planner/read-plan.ts';
 import { planRatingActions } from './plan-ratings.ts';
 import { planThreadActions } from './plan-threads.ts';
-import { publishedLinkActions } from './published-links.ts';
-import { readPlan } from '../planner/read-plan.ts';
 import { planViews, unratedPlans } from './plan-views.ts';
+import { publishedLinkActions } from './published-links.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
 /**
@@ -69,6 +69,7 @@ export const publishedPlanActions: Actions = {
   'drills/EditSession.do': openJson(editSession),
   // Redirects the page of a plan to the app.
   'drills/*/sessionPlans/*': openText(
-    ({ wild }) => new Reply('', 302, { location: `/app/plans/${wild.join('/sessionPlans/')}` }),
+    ({ pathParams }) =>
+      new Reply('', 302, { location: `/app/plans/${pathParams.join('/sessionPlans/')}` }),
   ),
 };

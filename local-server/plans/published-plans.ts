@@ -1,8 +1,8 @@
 import { drillById } from '../drills/library.ts';
 import type { MediaSource } from '../pictures/media.ts';
 import type { PlanPage } from '../pictures/plan-picture.ts';
-import { plans, planSummary } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { plans, planSummary } from '../planner/plan-store.ts';
 import type { Store } from '../store.ts';
 
 const summary = (plan: PlanRecord): PlanRecord => ({
@@ -38,7 +38,9 @@ export function weekOf(store: Store, sportCodeId: number): object {
 /** Returns the public plans that contain a drill. */
 export function plansWith(store: Store, practiceVariantId: number): PlanRecord[] {
   const holds = (plan: PlanRecord) =>
-    entriesOf(plan).some(({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId); // prettier-ignore
+    entriesOf(plan).some(
+      ({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId,
+    );
   return plans(store)
     .filter((plan) => plan['publishedSessionUrl'] && holds(plan))
     .map(summary);

@@ -16,7 +16,7 @@ import { isOrder } from '../own-calls.ts';
 import { removePage } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { pictureFiles, storePicture } from '../storage/picture-files.ts';
-import { newPlace, removeStored, storedFile } from '../storage/stored-files.ts';
+import { newFilePath, removeStored, storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
 
 /**
@@ -50,7 +50,7 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
   if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
   // Phones open it without a session, so its address must be impossible to guess.
   const path = `/upload/users/${plan.ownerId}/${randomBytes(12).toString('hex')}/plan.pdf`;
-  await writeFile(newPlace(store, path)!, file, { flush: true });
+  await writeFile(newFilePath(store, path)!, file, { flush: true });
   if (plan.pdfUrl !== plan.resourceLocation) removeStored(store, plan.pdfUrl ?? '');
   plan.pdfUrl = path;
   plan.publicTitle = fields.get('publicTitle') || plan.publicTitle;

@@ -107,7 +107,7 @@ export const groupActions: Actions = {
   'drills/SaveNewNoltVtitle.do': text(rename),
   'corvane/Club/UploadVoucherImage.do': text(changePicture),
   'drills/ClubReview.do': json(review),
-  'drills/img/groupPictures/*': openText(({ store, wild: [name] }) => {
+  'drills/img/groupPictures/*': openText(({ store, pathParams: [name] }) => {
     const picture = storedFile(store, pictureFiles.group(name));
     if (!picture) return new Reply('', 404);
     return new Reply(readFileSync(picture), 200, { 'content-type': 'image/png' });

@@ -1,8 +1,8 @@
 import { json, numberField, type Actions, type SignedInRequest, jsonField } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import { teamOf } from '../home/team.ts';
-import { publishedOf } from '../plans/published-plans.ts';
 import { accessToAccount, isOwner } from '../person.ts';
+import { publishedOf } from '../plans/published-plans.ts';
 import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 

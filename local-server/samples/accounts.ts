@@ -369,7 +369,7 @@ function people(): Account[] {
       user: { ...portrait(4107), adminAccess: true, organisation: 'Kestrova' },
       more: { actions: settled(lastWeek) },
     }),
-    // Owns the films of the video site.
+    // Owns the videos of the video site.
     makeAccount({
       id: 4100,
       userName: 'house@kestrova.test',

@@ -32,9 +32,9 @@ export function fitting<T>(
     .map((record) => {
       const texts = textsOf(record).map((text) => (text ?? '').replace(/<[^<>]*>/g, ' '));
       const upTo = (index: number) => texts.slice(0, index + 1).join('\n');
-      return { record, place: texts.findIndex((_, index) => hasWords(upTo(index), wanted)) };
+      return { record, index: texts.findIndex((_, index) => hasWords(upTo(index), wanted)) };
     })
-    .filter(({ place }) => place >= 0)
-    .sort((a, b) => a.place - b.place)
+    .filter(({ index }) => index >= 0)
+    .sort((a, b) => a.index - b.index)
     .map(({ record }) => record);
 }

@@ -1,5 +1,5 @@
-import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drillsOf } from '../drills/library.ts';
+import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import type { Store } from '../store.ts';
 import { fitting } from './fitting.ts';
 import { categoryTitle } from './site-pages.ts';

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type LocalServer, startLocalServer } from '../server.ts';
-import { fitting } from './fitting.ts';
 import { threads } from '../answers/answers.ts';
 import { plans } from '../planner/plan-store.ts';
+import { type LocalServer, startLocalServer } from '../server.ts';
 import { sketchById, sketches } from '../sketches/sketch.ts';
+import { fitting } from './fitting.ts';
 
 let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
@@ -26,7 +26,7 @@ async function as(user: string) {
 
 const passing = { sq: 'passing', scId: '1001', limit: 20 };
 
-it('finds drills, questions and films for a term', async () => {
+it('finds drills, questions and videos for a term', async () => {
   const coach = await as('coach');
   const drills = await coach('SearchDrills.do', passing);
   expect(drills.length).toBeGreaterThan(9);
@@ -70,7 +70,15 @@ it('finds all of one’s own plans and drawings, and the newest of everybody els
     const dated = { title, sportCodeId: 1001, modifiedMillis: now + id };
     plans(store).push({ ...own, ...dated, sessionEntityId: 900_000 + id });
     plans(store).push({ ...others, ...dated, publicTitle: title, sessionEntityId: 910_000 + id });
-    sketches(store).push({ ...sketch, title, sportCodeId: 1001, authorId: 4101, userProfileId: -1, modified: now + id, customPracticeId: 920_000 + id }); // prettier-ignore
+    sketches(store).push({
+      ...sketch,
+      title,
+      sportCodeId: 1001,
+      authorId: 4101,
+      userProfileId: -1,
+      modified: now + id,
+      customPracticeId: 920_000 + id,
+    });
     const question = { ...thread.question, posted: now + id };
     threads(store).push({ ...thread, title, sportCodeId: 1001, question, threadId: 930_000 + id });
   }

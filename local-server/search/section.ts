@@ -2,20 +2,20 @@ import { type ActionRequest, type Actions, json, numberField, openJson } from '.
 import { threadRecord, threads } from '../answers/answers.ts';
 import { cardTitle } from '../answers/samples/faq.ts';
 import { sports } from '../core/sports.ts';
+import { drills, toFeedRecord, sportByCode } from '../drills/library.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
-import { drills, feedShape, sportByCode } from '../drills/library.ts';
 import { isStaff, owns } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import type { ServerSection } from '../section.ts';
-import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
-import { sitePictures } from './site-pictures.ts';
-import { filmsAbout } from './films-on-the-web.ts';
-import { foundDrills } from './found-drills.ts';
+import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { fitting, withoutSport } from './fitting.ts';
+import { foundDrills } from './found-drills.ts';
 import { sitePages } from './site-pages.ts';
+import { sitePictures } from './site-pictures.ts';
+import { videosAbout } from './videos-on-the-web.ts';
 
 const limitOf = (request: ActionRequest) => numberField(request, 'limit') || 10;
 
@@ -64,7 +64,7 @@ const searchActions: Actions = {
     const [code] = sportsOf(request);
     return foundDrills(store, code, termOf(request))
       .slice(0, limitOf(request))
-      .map((drill) => feedShape(store, drill));
+      .map((drill) => toFeedRecord(store, drill));
   }),
   'drills/Threads/Search.do': openJson((request) => {
     const wanted = sportsOf(request);
@@ -110,14 +110,14 @@ const searchActions: Actions = {
     const others = found.filter((plan) => !isOwn(plan)).slice(0, limitOf(request));
     return [...found.filter(isOwn), ...others].map(planSummary);
   }),
-  /** Returns films for every term that occurs in a drill. */
+  /** Returns videos for every term that occurs in a drill. */
   'drills/YouTubeSearch.do': openJson((request) => {
-    const films = filmsAbout(termOf(request), request.origin);
-    const { term } = films;
+    const videos = videosAbout(termOf(request), request.origin);
+    const { term } = videos;
     const texts = (drill: SampleDrill) => [
       [drill.title, drill.category, drill.sport, drill.description, drill.coachingPoints].join(' '),
     ];
-    return fitting(drills(request.store), term, texts).length ? films.list : [];
+    return fitting(drills(request.store), term, texts).length ? videos.list : [];
   }),
 };
 

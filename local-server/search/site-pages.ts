@@ -1,7 +1,7 @@
 import { threadRecord, threads } from '../answers/answers.ts';
+import type { Sport } from '../core/sample-sports.ts';
 import { categories, drillsOf, pageOf } from '../drills/library.ts';
 import { publishedOf } from '../plans/published-plans.ts';
-import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
 import { fitting } from './fitting.ts';
 

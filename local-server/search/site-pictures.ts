@@ -11,10 +11,25 @@ function picture(width: number, height: number, inside: string) {
 
 /** A folder with a pitch on it. */
 const category =
-  element('path', { d: 'M8 22q0-6 6-6h24l8 8h36q6 0 6 6v44q0 6-6 6H14q-6 0-6-6Z', fill: colour.brandDeep }) +
+  element('path', {
+    d: 'M8 22q0-6 6-6h24l8 8h36q6 0 6 6v44q0 6-6 6H14q-6 0-6-6Z',
+    fill: colour.brandDeep,
+  }) +
   box(18, 32, 60, 38, colour.brand, 2) +
-  element('path', { d: 'M48 32v38M18 42h9v18h-9M78 42h-9v18h9', fill: 'none', stroke: colour.white, 'stroke-width': 2 }) +
-  element('circle', { cx: 48, cy: 51, r: 7, fill: 'none', stroke: colour.white, 'stroke-width': 2 }); // prettier-ignore
+  element('path', {
+    d: 'M48 32v38M18 42h9v18h-9M78 42h-9v18h9',
+    fill: 'none',
+    stroke: colour.white,
+    'stroke-width': 2,
+  }) +
+  element('circle', {
+    cx: 48,
+    cy: 51,
+    r: 7,
+    fill: 'none',
+    stroke: colour.white,
+    'stroke-width': 2,
+  });
 
 /** Draws a placeholder for a plan without a picture. */
 function blankPlan(width: number, height: number): string {
@@ -25,8 +40,10 @@ function blankPlan(width: number, height: number): string {
   return (
     box(0, 0, width, height, colour.white) +
     box(0, 0, width, 40, colour.panel) +
-    rows.map((y) => box(16, y, 72, 46, colour.line) + box(100, y, width - 120, 10, colour.line)).join('')
-  ); // prettier-ignore
+    rows
+      .map((y) => box(16, y, 72, 46, colour.line) + box(100, y, width - 120, 10, colour.line))
+      .join('')
+  );
 }
 
 /** The website's pictures that search results show. */

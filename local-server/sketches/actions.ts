@@ -1,8 +1,8 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
-import { placeFor, placeOf } from '../folders/folder-tree.ts';
-import { type Member, type Person, pupilIdOf } from '../person.ts';
+import { folderIdFor, folderOf } from '../folders/folder-tree.ts';
+import { type SignedInPerson, type Person, pupilIdOf } from '../person.ts';
 import { forgetHidden, showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
@@ -12,8 +12,8 @@ import { drop, type Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { sketchFor } from './rights.ts';
 import { saveSketch } from './save-sketch.ts';
-import { addSketch, shownSketches, sketches, sketchRecord } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
+import { addSketch, shownSketches, sketches, sketchRecord } from './sketch.ts';
 
 const REFUSED = 'error';
 
@@ -25,7 +25,7 @@ const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
  * Copies an item into the folder of the original, or into the personal folder if the user may not
  * add to that one.
  */
-function copySketch(person: Member, original: Sketch): Sketch {
+function copySketch(person: SignedInPerson, original: Sketch): Sketch {
   const { account, store } = person;
   const {
     customPracticeId: _id,
@@ -40,7 +40,7 @@ function copySketch(person: Member, original: Sketch): Sketch {
     userProfileId: pupilIdOf(person),
     privateContent: true,
     poorQuality: false,
-    sessionFolderId: placeFor(person, original.sessionFolderId),
+    sessionFolderId: folderIdFor(person, original.sessionFolderId),
   });
   copy.svgSource = copy.svgSource.replace(original.key, copy.key);
   copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
@@ -85,7 +85,7 @@ function documentOf({ diagram, document, template }: Sketch): object | undefined
 /** Returns an item in the form that the app reads, with the folder in which the person finds it. */
 const recordFor = ({ account, store }: Person, sketch: Sketch) => ({
   ...sketchRecord(store, sketch),
-  sessionFolderId: placeOf(store, sketch.sessionFolderId, sketch.authorId, account),
+  sessionFolderId: folderOf(store, sketch.sessionFolderId, sketch.authorId, account),
 });
 
 export const sketchActions: Actions = {

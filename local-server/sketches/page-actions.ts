@@ -2,32 +2,32 @@ import { type Actions, numberField, type SignedInRequest, text } from '../action
 import { relatedQuestions } from '../answers/answers.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
-import { drillsOf, feedShape } from '../drills/library.ts';
+import { drillsOf, toFeedRecord } from '../drills/library.ts';
+import { isStaff } from '../person.ts';
 import type { Store } from '../store.ts';
 import { clearSketchFlags } from '../viewer/viewer-actions.ts';
-import { isStaff } from '../person.ts';
 import { sketchFor } from './rights.ts';
 import { HOUSE_ACCOUNT } from './samples.ts';
-import { addSketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
+import { addSketch, sketchById, sketchRecord, storedVideo } from './sketch.ts';
 
 const REFUSED = 'error';
 
 /**
- * Creates an item for a film of the video site, once per sport. It belongs to Kestrova, not to the
+ * Creates an item for a video of the video site, once per sport. It belongs to Kestrova, not to the
  * user who found it.
  */
-function convertFilm(request: SignedInRequest): string {
+function convertVideo(request: SignedInRequest): string {
   const { fields, store } = request;
-  const film = fields.get('youTubeExternalId') ?? '';
+  const videoId = fields.get('youTubeExternalId') ?? '';
   const sportCodeId = numberField(request, 'sportCodeId');
   const isSport = sports(store).some(({ SportCodeId }) => SportCodeId === sportCodeId);
-  if (!/^[\w-]{4,20}$/.test(film) || !isSport) return REFUSED;
+  if (!/^[\w-]{4,20}$/.test(videoId) || !isSport) return REFUSED;
   const sketch =
-    storedFilm(store, film, sportCodeId) ??
+    storedVideo(store, videoId, sportCodeId) ??
     addSketch(store, {
       customType: 'CHLK',
-      externalId: JSON.stringify({ youtube: film }),
+      externalId: JSON.stringify({ youtube: videoId }),
       title: fields.get('youTubeTitle') ?? '',
       description: fields.get('description') ?? '',
       sportCodeId,
@@ -43,8 +43,8 @@ function convertFilm(request: SignedInRequest): string {
 /** Returns drills and questions of the same sport, best matches first. */
 export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
   const { customPracticeId, sportCodeId, title, description } = sketch;
-  const words = `${title} ${description}`.replace(/<[^<>]+>/g, ' ').toLowerCase();
-  const wanted: string[] = words.match(/[a-z]{5,}/g) ?? [];
+  const text = `${title} ${description}`.replace(/<[^<>]+>/g, ' ').toLowerCase();
+  const wanted: string[] = text.match(/[a-z]{5,}/g) ?? [];
   const rank = (text: string) => wanted.filter((word) => text.toLowerCase().includes(word)).length;
   const near = drillsOf(store, sportCodeId)
     .filter(({ gone }) => !gone)
@@ -52,19 +52,19 @@ export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
     .sort((a, b) => b.rank - a.rank)
     .slice(0, limit);
   return {
-    drills: near.map(({ drill }) => feedShape(store, drill)),
-    questions: relatedQuestions(store, { customPracticeId, sportCodeId, words }, limit),
+    drills: near.map(({ drill }) => toFeedRecord(store, drill)),
+    questions: relatedQuestions(store, { customPracticeId, sportCodeId, text }, limit),
   };
 }
 
 export const sketchPageActions: Actions = {
   'drills/CheckTubeAdapter.do': text((request) => {
     const { fields, store } = request;
-    const film = fields.get('youTubeExternalId') ?? '';
-    const sketch = storedFilm(store, film, numberField(request, 'sportCodeId'));
+    const videoId = fields.get('youTubeExternalId') ?? '';
+    const sketch = storedVideo(store, videoId, numberField(request, 'sportCodeId'));
     return sketch ? JSON.stringify(sketchRecord(store, sketch)) : 'none';
   }),
-  'drills/Sketches/ConvertToSketch.do': text(convertFilm),
+  'drills/Sketches/ConvertToSketch.do': text(convertVideo),
   'drills/ToggleChalkBoardQuality.do': text((request) => {
     const sketch = sketchById(request.store, numberField(request, 'cpId'));
     if (!sketch || !isStaff(request.person)) return REFUSED;

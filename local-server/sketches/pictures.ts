@@ -11,8 +11,8 @@ import { plans } from '../planner/plan-store.ts';
 import { sendFile, typeOf, type Wanted } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
-import { shownSketches, sketches } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
+import { shownSketches, sketches } from './sketch.ts';
 
 const MEDIA = join(import.meta.dirname, '../samples/media');
 const SVG = 'image/svg+xml';
@@ -67,13 +67,13 @@ function reply(picture: Picture | undefined): Reply {
 
 /** All sizes of a picture, "a.png" to "d.png", are the same file. */
 export const sketchPictureActions: Actions = {
-  'sketches/*/animation.svg': openText(({ store, wild: [key] }) => {
+  'sketches/*/animation.svg': openText(({ store, pathParams: [key] }) => {
     const { diagram, svg } = withKey(store, key) ?? {};
     const body = svg ?? (diagram && animate(diagram));
     // Not cached, because its address stays the same when it changes.
     return new Reply(body ?? '', body ? 200 : 404, { 'content-type': SVG });
   }),
-  'sketches/*/*.png': openText(({ store, wild: [key] }) => {
+  'sketches/*/*.png': openText(({ store, pathParams: [key] }) => {
     const sketch = withKey(store, key);
     return reply(sketch && pictureOf(store, sketch));
   }),

@@ -2,11 +2,11 @@ import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rig
 import { isAttached } from '../answers/answers.ts';
 import { accessThrough } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person } from '../person.ts';
-import { sketchById } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
+import { sketchById } from './sketch.ts';
 
 /**
- * Returns a person's rights on a drawing, film or picture, or undefined if they may not see it.
+ * Returns a person's rights on a drawing, video or picture, or undefined if they may not see it.
  * Everybody who may add to its folder may also copy it.
  */
 export function accessToSketch(person: Person, sketch: Sketch): Access | undefined {

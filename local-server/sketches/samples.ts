@@ -1,4 +1,5 @@
 import { type DrawingName, storedDrawing } from '../chalkboard/sample-drawings.ts';
+import { publicDrawings } from '../community/sample-drawings.ts';
 import {
   attack,
   ball,
@@ -15,13 +16,12 @@ import {
   shot,
   zone,
 } from '../pictures/diagram.ts';
-import { publicDrawings } from '../community/sample-drawings.ts';
 import type { Sketch } from './sketch-record.ts';
 
 const DAY = 86_400_000;
 const COACH = 4101;
 const COLLEAGUE = 4102;
-/** Owner of the films of the video site, whoever found them. */
+/** Owner of the videos of the video site, whoever found them. */
 export const HOUSE_ACCOUNT = 4100;
 
 const HOCKEY = 1001;
@@ -121,8 +121,8 @@ const drawn = (picture: Diagram, title: string, daysAgo: number, more: Partial<S
   ...more,
 });
 
-/** A film of the video site. Its id occurs in three forms, which the samples all use. */
-const film = (externalId: Sketch['externalId'], title: string, more: Partial<Sketch> = {}) => ({
+/** A video of the video site. Its id occurs in three forms, which the samples all use. */
+const video = (externalId: Sketch['externalId'], title: string, more: Partial<Sketch> = {}) => ({
   customType: 'CHLK' as const,
   title,
   daysAgo: 40,
@@ -192,9 +192,9 @@ const samples: Sample[] = [
     width: 720,
     height: 1280,
   },
-  film("{'youtube':'hK3gate7Run'}", 'Gates warm-up, full session'),
-  film('{"youtube":"fB9rondo4v2"}', 'Rondo four against two', { sportCodeId: FOOTBALL }),
-  film({ youtube: 'hK5drag1Flk' }, 'Drag flick in slow motion', {
+  video("{'youtube':'hK3gate7Run'}", 'Gates warm-up, full session'),
+  video('{"youtube":"fB9rondo4v2"}', 'Rondo four against two', { sportCodeId: FOOTBALL }),
+  video({ youtube: 'hK5drag1Flk' }, 'Drag flick in slow motion', {
     authorId: HOUSE_ACCOUNT,
     privateContent: false,
   }),

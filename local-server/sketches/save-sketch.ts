@@ -1,12 +1,12 @@
 import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
-import { accessToFolder, mayMoveTo, placeFor, placeOf } from '../folders/folder-tree.ts';
+import { accessToFolder, mayMoveTo, folderIdFor, folderOf } from '../folders/folder-tree.ts';
 import { isPng, readRecord } from '../incoming.ts';
 import { isOwner, isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
-import { addSketch, setPicture } from './sketch.ts';
 import type { Sketch, SketchType } from './sketch-record.ts';
+import { addSketch, setPicture } from './sketch.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
 
@@ -20,13 +20,13 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const stored = id > 0 ? sketchFor(person, id, mayChange) : undefined;
   if (id > 0 && !stored) return undefined;
   const changes = changesIn(fields);
-  // For films, this field contains an address, which follows from the film's id.
+  // For videos, this field contains an address, which follows from the video's id.
   const picture = fields.get('image');
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
   // This server draws only its samples: a drawing by a user may contain anything, in any number.
   if (fields.has('canvasJson') && !isPng(picture)) return undefined;
-  // A pupil's photos and films may show classmates. The field comes with every text that is saved.
+  // A pupil's photos and videos may show classmates. The field comes with every text that is saved.
   if (isPupil(person) && changes.privateContent === false) delete changes.privateContent;
   if (stored) {
     // Only the owner may make an item public or private. The drawing editor always sends "true",
@@ -40,8 +40,8 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
       const { authorId, sessionFolderId } = stored;
       if (!mayMoveTo(person, folder, authorId, sessionFolderId)) return undefined;
-      const isThere = placeOf(store, sessionFolderId, authorId, account) === folder;
-      changes.sessionFolderId = isThere ? sessionFolderId : folder;
+      const isInFolder = folderOf(store, sessionFolderId, authorId, account) === folder;
+      changes.sessionFolderId = isInFolder ? sessionFolderId : folder;
     }
     if (stored.privateContent && changes.privateContent === false) {
       const { customPracticeId: contentId, sportCodeId } = stored;
@@ -60,7 +60,7 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     ...changes,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: placeFor(person, folder),
+    sessionFolderId: folderIdFor(person, folder),
   });
   setPicture(store, made, picture);
   return made;
@@ -70,8 +70,8 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
 function changesIn(fields: URLSearchParams): Partial<Sketch> | undefined {
   const changes: Partial<Sketch> = {};
   for (const name of ['title', 'description', 'coachingPoints'] as const) {
-    const words = fields.get(name);
-    if (words !== null) changes[name] = words;
+    const text = fields.get(name);
+    if (text !== null) changes[name] = text;
   }
   for (const name of ['width', 'height', 'sportCodeId', 'sportCategoryId'] as const) {
     const value = fields.get(name);

@@ -2,7 +2,7 @@ import type { Diagram } from '../pictures/diagram.ts';
 
 export type SketchType = 'CHLK' | 'ANIM' | 'AWSU' | 'UVID' | 'CUST';
 
-/** An item made by a user: a drawing, an animation, an upload, or a film of the video site. */
+/** An item made by a user: a drawing, an animation, an upload, or a video of the video site. */
 export interface Sketch {
   customPracticeId: number;
   customType: SketchType;
@@ -27,14 +27,14 @@ export interface Sketch {
   height: number;
   /** Folder name in the addresses of its pictures and files. */
   key: string;
-  /** Id of a film on the video site, stored in one of three forms; "" for all other items. */
+  /** Id of a video on the video site, stored in one of three forms; "" for all other items. */
   externalId: string | { youtube: string };
   /** Older name for `imageSource`; only a few old items have it. */
   fileName?: string;
   externalFilePath: string;
   mimeType: string;
   transcodingStatus: string;
-  /** Length of a film in seconds. */
+  /** Length of a video in seconds. */
   videoDuration?: number;
   svgSource: string;
   /** The canvas of a drawing; null for all other items. */
@@ -51,6 +51,6 @@ export interface Sketch {
   picture?: string;
   /** Only on samples: their picture is drawn on request. */
   diagram?: Diagram;
-  /** Name of the sample film. */
+  /** Name of the sample video. */
   clip?: string;
 }

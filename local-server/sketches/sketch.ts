@@ -1,11 +1,11 @@
-import { sketchFlags } from '../viewer/viewer-actions.ts';
 import { sports } from '../core/sports.ts';
 import { averageOf } from '../drills/ratings.ts';
 import { isPng } from '../incoming.ts';
 import { personById } from '../samples/accounts.ts';
-import { pictureFiles, storePicture } from '../storage/picture-files.ts';
 import { serverDate } from '../server-date.ts';
+import { pictureFiles, storePicture } from '../storage/picture-files.ts';
 import { collection, newId, type Store } from '../store.ts';
+import { sketchFlags } from '../viewer/viewer-actions.ts';
 import { HOUSE_ACCOUNT, sampleSketches } from './samples.ts';
 import type { Sketch } from './sketch-record.ts';
 
@@ -34,18 +34,22 @@ export function shownItem(store: Store, id: number): Sketch | undefined {
 }
 
 /**
- * Returns the shared item for a film, of which there is one per sport. Users may also have private
- * items for the same film.
+ * Returns the shared item for a video, of which there is one per sport. Users may also have private
+ * items for the same video.
  */
-export function storedFilm(store: Store, film: string, sportCodeId: number): Sketch | undefined {
+export function storedVideo(
+  store: Store,
+  videoId: string,
+  sportCodeId: number,
+): Sketch | undefined {
   const isIt = (sketch: Sketch) =>
     sketch.authorId === HOUSE_ACCOUNT &&
     sketch.sportCodeId === sportCodeId &&
-    filmIdOf(sketch) === film;
+    videoIdOf(sketch) === videoId;
   return sketches(store).find(isIt);
 }
 
-export function filmIdOf({ externalId }: Pick<Sketch, 'externalId'>): string | undefined {
+export function videoIdOf({ externalId }: Pick<Sketch, 'externalId'>): string | undefined {
   if (typeof externalId === 'object') return externalId.youtube;
   return /youtube["']\s*:\s*["']([^"']+)/.exec(externalId)?.[1];
 }

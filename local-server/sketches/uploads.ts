@@ -9,22 +9,29 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { onePlan, planEntry } from '../folders/folder-contents.ts';
-import { placeFor } from '../folders/folder-tree.ts';
-import { lendFilm, lendStored } from '../viewer/films.ts';
+import { folderIdFor } from '../folders/folder-tree.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
-import { isOfAccount, isOwner, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import {
+  isOfAccount,
+  isOwner,
+  type SignedInPerson,
+  owns,
+  type Person,
+  pupilIdOf,
+} from '../person.ts';
 import { isTooLong } from '../planner/plan-length.ts';
-import { newPlan, planById, plans } from '../planner/plan-store.ts';
 import type { PlanRecord } from '../planner/plan-record.ts';
+import { newPlan, planById, plans } from '../planner/plan-store.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import { collection, drop, type Store } from '../store.ts';
+import { lendVideo, lendStored } from '../viewer/videos.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
-import { makeSketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 import type { Sketch } from './sketch-record.ts';
+import { makeSketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 
 /** An upload that has begun. Its item is added to a folder only when the file has arrived. */
 interface ExpectedUpload {
@@ -39,11 +46,11 @@ interface ExpectedUpload {
 
 const expected = collection<ExpectedUpload>('expectedUploads', () => [], 'userAccountId');
 
-/** Time that this server pretends to need for processing a picture or film. */
+/** Time that this server pretends to need for processing a picture or video. */
 const WORK_MS = 2500;
 
 function expect(
-  person: Member,
+  person: SignedInPerson,
   id: number,
   record: Pick<ExpectedUpload, 'sketch' | 'plan'>,
 ): UploadPolicy & { theDirectoryKey: string } {
@@ -73,7 +80,7 @@ function setUpMedia(request: SignedInRequest): object {
     sportCodeId: numberField(request, 'sportCodeId') || -1,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: placeFor(person, numberField(request, 'sessionFolderId')),
+    sessionFolderId: folderIdFor(person, numberField(request, 'sessionFolderId')),
   });
   const upload = expect(person, sketch.customPracticeId, { sketch });
   return { ...upload, sketch: sketchRecord(store, sketch) };
@@ -101,15 +108,15 @@ function setUpDocument(request: SignedInRequest): object {
 }
 
 /** Returns an expected upload if its file has arrived, and removes it from the list. */
-function arrived(person: Member, id: number, path: string): ExpectedUpload | undefined {
+function arrived(person: SignedInPerson, id: number, path: string): ExpectedUpload | undefined {
   const { store } = person;
   const upload = expectedBy(person, id);
-  const isThere = !!upload && path.startsWith(`${upload.directory}/`) && storedFile(store, path);
-  if (!isThere) return undefined;
+  const isUploaded = !!upload && path.startsWith(`${upload.directory}/`) && storedFile(store, path);
+  if (!isUploaded) return undefined;
   drop(expected(store), (one) => one === upload);
   // The folder may have been deleted during a long upload.
   const item = (upload.sketch ?? upload.plan)!;
-  item.sessionFolderId = placeFor(person, Number(item.sessionFolderId));
+  item.sessionFolderId = folderIdFor(person, Number(item.sessionFolderId));
   return upload;
 }
 
@@ -133,7 +140,7 @@ function registerDocument(request: SignedInRequest): PlanRecord | undefined {
 }
 
 /**
- * Adds an uploaded picture or film to its folder. Returns the existing item if that was already
+ * Adds an uploaded picture or video to its folder. Returns the existing item if that was already
  * done.
  */
 async function registerMedia(request: SignedInRequest): Promise<Sketch | undefined> {
@@ -155,26 +162,26 @@ async function measure(store: Store, sketch: Sketch): Promise<void> {
   if (duration) sketch.videoDuration = duration;
 }
 
-/** Pretends to process a picture or film, then notifies all open apps of its author. */
+/** Pretends to process a picture or video, then notifies all open apps of its author. */
 function process(store: Store, live: LiveServer, sketch: Sketch): void {
   const finish = async () => {
     // If the item was deleted in the meantime, a message would make the app show it again.
     if (sketchById(store, sketch.customPracticeId) !== sketch) return;
-    const isFilm = sketch.mimeType.includes('video');
-    if (isFilm) sketch.transcodingStatus = '202';
+    const isVideo = sketch.mimeType.includes('video');
+    if (isVideo) sketch.transcodingStatus = '202';
     // The app then loads the pictures again, but the item keeps its place among the newest.
     sketch.modified++;
     store.changed();
     const data = { sketch: sketchRecord(store, sketch) };
-    const message = isFilm
+    const message = isVideo
       ? { method: 'b_transcodeComplete', broadcastData: data }
       : { method: 'r_lambdaResizeImages', responseType: 'success', responseData: data };
-    live.tell((person) => (isOwner(accessToSketch(person, sketch)) ? message : undefined));
+    live.notify((person) => (isOwner(accessToSketch(person, sketch)) ? message : undefined));
   };
   setTimeout(() => void finish().catch(console.error), WORK_MS).unref();
 }
 
-/** Accepts a picture or film for processing. The live connection reports when it is done. */
+/** Accepts a picture or video for processing. The live connection reports when it is done. */
 const finalise = json(async (request) => {
   const { fields, live, store } = request;
   const sketch = await registerMedia(request);
@@ -195,13 +202,13 @@ function lendDocument(request: ActionRequest): unknown {
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
 }
 
-/** Returns temporary addresses for an uploaded film if the user may see its item. */
-export function lendSketchFilm(request: SignedInRequest): unknown {
+/** Returns temporary addresses for an uploaded video if the user may see its item. */
+export function lendSketchVideo(request: SignedInRequest): unknown {
   const { store } = request;
   const sketch = sketchFor(request.person, numberField(request, 'cpId'));
   if (!sketch) return {};
   const minutes = numberField(request, 'em') || 15;
-  if (sketch.clip) return lendFilm(store, sketch.clip, minutes);
+  if (sketch.clip) return lendVideo(store, sketch.clip, minutes);
   if (!storedFile(store, sketch.externalFilePath)) return {};
   const address = lendStored(store, sketch.externalFilePath, minutes);
   return { expiringUrl: address, mp4ExpiringUrl: address };
@@ -245,7 +252,7 @@ export const uploadActions: Actions = {
   }),
 };
 
-const isPlace = (named: unknown, place: unknown) => !!place && named === place;
+const isSame = (named: unknown, place: unknown) => !!place && named === place;
 
 /**
  * Live connections of phones identify a class but not the pupil. The file's path proves who
@@ -256,7 +263,7 @@ export const uploadMethods: LiveMethods = {
   sketchSaveExternalFilePath: ({ data, live, person, store }) => {
     const sketch = sketchById(store, Number(data.customPracticeId));
     const isOwn = isOfAccount(person, sketch?.authorId);
-    if (!sketch || !isOwn || !isPlace(data.externalFilePath, sketch.externalFilePath))
+    if (!sketch || !isOwn || !isSame(data.externalFilePath, sketch.externalFilePath))
       throw new Error('This file is not there.');
     process(store, live, sketch);
     return { responseData: { sketch: sketchRecord(store, sketch) } };
@@ -264,7 +271,7 @@ export const uploadMethods: LiveMethods = {
   sessionSave: ({ data, person, store }) => {
     const plan = planById(store, Number(data.sessionEntityId));
     const isOwn = isOfAccount(person, plan?.ownerId);
-    if (!plan || !isOwn || !isPlace(data.resourceLocation, plan.resourceLocation))
+    if (!plan || !isOwn || !isSame(data.resourceLocation, plan.resourceLocation))
       throw new Error('There is no such document.');
     return { responseData: { session: planEntry(person, plan) } };
   },

@@ -3,18 +3,18 @@ import { type FileHandle, open } from 'node:fs/promises';
 export interface MediaFacts {
   width: number;
   height: number;
-  /** Length of a film in seconds. */
+  /** Length of a video in seconds. */
   duration?: number;
 }
 
-/** Returns the size of a picture or film. Reads only the necessary part of the file. */
+/** Returns the size of a picture or video. Reads only the necessary part of the file. */
 export async function mediaFacts(path: string): Promise<MediaFacts | undefined> {
   const file = await open(path);
   try {
     // Some cameras store a large preview before the photo's size.
     const head = await read(file, 0, 1024 * 1024);
     return (
-      pngSize(head) ?? gifSize(head) ?? webpSize(head) ?? jpegSize(head) ?? (await filmSize(file))
+      pngSize(head) ?? gifSize(head) ?? webpSize(head) ?? jpegSize(head) ?? (await videoSize(file))
     );
   } catch {
     // The file is incomplete.
@@ -85,8 +85,8 @@ function orientationIn(segment: Buffer): number {
   return 1;
 }
 
-/** MP4 files consist of nested boxes; "moov" describes the film. */
-async function filmSize(file: FileHandle): Promise<MediaFacts | undefined> {
+/** MP4 files consist of nested boxes; "moov" describes the video. */
+async function videoSize(file: FileHandle): Promise<MediaFacts | undefined> {
   const { size: end } = await file.stat();
   for (let at = 0; at + 8 < end;) {
     const head = await read(file, at, 16);
@@ -94,14 +94,14 @@ async function filmSize(file: FileHandle): Promise<MediaFacts | undefined> {
     const length = short === 1 ? Number(head.readBigUInt64BE(8)) : short || end - at;
     if (length < 8) return undefined;
     if (startsWith(head, 'moov', 4)) {
-      return length < 32 * 1024 * 1024 ? describedFilm(await read(file, at, length)) : undefined;
+      return length < 32 * 1024 * 1024 ? describedVideo(await read(file, at, length)) : undefined;
     }
     at += length;
   }
   return undefined;
 }
 
-function describedFilm(moov: Buffer): MediaFacts | undefined {
+function describedVideo(moov: Buffer): MediaFacts | undefined {
   const header = moov.indexOf('mvhd') + 4;
   const isLong = moov[header] === 1;
   const scale = moov.readUInt32BE(header + (isLong ? 20 : 12));

@@ -1,5 +1,5 @@
 import { writeFileSync } from 'node:fs';
-import { type FilesFolder, newPlace } from './stored-files.ts';
+import { type FilesFolder, newFilePath } from './stored-files.ts';
 
 /** Paths of the pictures that the app sends. Each lies in a folder of its own. */
 export const pictureFiles = {
@@ -19,5 +19,5 @@ export const pictureFiles = {
 
 /** Stores a PNG in Base64. It is on the disk when this returns. */
 export function storePicture(store: FilesFolder, path: string, image: string): void {
-  writeFileSync(newPlace(store, path)!, Buffer.from(image, 'base64'), { flush: true });
+  writeFileSync(newFilePath(store, path)!, Buffer.from(image, 'base64'), { flush: true });
 }

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Store } from '../store.ts';
 import { BUCKET, objectionTo } from './policy.ts';
 import { receiveForm } from './receive-form.ts';
-import { arrivingPlace, newPlace } from './stored-files.ts';
+import { uploadPath, newFilePath } from './stored-files.ts';
 
 /** Allows uploads from pages of other origins, with the header that the app adds. */
 const OPEN = {
@@ -29,23 +29,23 @@ export async function receiveUpload(
   const refuse = (status: number, code: string) =>
     answer(status, `<Error><Code>${code}</Code></Error>`);
   let refusal: string | undefined;
-  let arriving: { file: FileHandle; from: string; place: string; key: string } | undefined;
+  let arriving: { file: FileHandle; from: string; filePath: string; key: string } | undefined;
   try {
     await receiveForm(request, async (form) => {
       const key = form.get('key') ?? '';
       refusal = objectionTo(store, form);
-      const place = refusal ? undefined : newPlace(store, key.replace(/^standard/, ''));
-      if (!place) {
+      const filePath = refusal ? undefined : newFilePath(store, key.replace(/^standard/, ''));
+      if (!filePath) {
         refusal ??= 'InvalidKey';
         return undefined;
       }
-      const from = arrivingPlace(store);
-      arriving = { file: await open(from, 'w'), from, place, key };
+      const from = uploadPath(store);
+      arriving = { file: await open(from, 'w'), from, filePath, key };
       return arriving.file;
     });
     await arriving?.file.sync();
     await arriving?.file.close();
-    if (arriving) await rename(arriving.from, arriving.place);
+    if (arriving) await rename(arriving.from, arriving.filePath);
   } catch {
     // The form is incomplete, so its file must not be kept.
     await arriving?.file.close().catch(() => undefined);

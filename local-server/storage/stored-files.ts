@@ -8,12 +8,12 @@ export interface FilesFolder {
 }
 
 /** Allowed paths, such as "/upload/users/7/k3f/photo.png". They can't lead out of the folder. */
-const PLACE = /^\/upload\/(?:groups|plans|users\/\d+)\/[\w-]+\/(?!\.)[\w.-]+$/;
+const UPLOAD_PATH = /^\/upload\/(?:groups|plans|users\/\d+)\/[\w-]+\/(?!\.)[\w.-]+$/;
 
 /** Returns the place on the disk for a path, or undefined if the path isn't allowed. */
-function placeOf(store: FilesFolder, path: string): string | undefined {
+function filePathOf(store: FilesFolder, path: string): string | undefined {
   const clean = `/${path.replace(/^\/+/, '')}`;
-  return PLACE.test(clean) ? join(store.filesFolder, clean) : undefined;
+  return UPLOAD_PATH.test(clean) ? join(store.filesFolder, clean) : undefined;
 }
 
 /** PDFs of the library, which are part of the samples. */
@@ -21,23 +21,23 @@ const LIBRARY = /^\/?upload\/users\/\d+\/library\/([\w-]+\.pdf)$/;
 
 export function storedFile(store: FilesFolder, path: string): string | undefined {
   const [, document] = LIBRARY.exec(path) ?? [];
-  const place = document
+  const filePath = document
     ? join(import.meta.dirname, '../samples/media', document)
-    : placeOf(store, path);
-  return place && existsSync(place) ? place : undefined;
+    : filePathOf(store, path);
+  return filePath && existsSync(filePath) ? filePath : undefined;
 }
 
 /** Returns the place for a new file and creates its folder. */
-export function newPlace(store: FilesFolder, path: string): string | undefined {
-  const place = placeOf(store, path);
-  if (place) mkdirSync(dirname(place), { recursive: true });
-  return place;
+export function newFilePath(store: FilesFolder, path: string): string | undefined {
+  const filePath = filePathOf(store, path);
+  if (filePath) mkdirSync(dirname(filePath), { recursive: true });
+  return filePath;
 }
 
 const ARRIVING = 'arriving';
 
 /** Returns the place for an upload until it is complete. */
-export function arrivingPlace(store: FilesFolder): string {
+export function uploadPath(store: FilesFolder): string {
   const folder = join(store.filesFolder, ARRIVING);
   mkdirSync(folder, { recursive: true });
   return join(folder, randomUUID());
@@ -49,12 +49,12 @@ export const dropInterrupted = (store: FilesFolder): void =>
 
 export function copyStored(store: FilesFolder, from: string, to: string): void {
   const original = storedFile(store, from);
-  const copy = original && newPlace(store, to);
+  const copy = original && newFilePath(store, to);
   if (copy) copyFileSync(original, copy);
 }
 
 /** Deletes a file and its folder, which contains nothing else. */
 export function removeStored(store: FilesFolder, path: string): void {
-  const place = placeOf(store, path);
-  if (place) rmSync(dirname(place), { recursive: true, force: true });
+  const filePath = filePathOf(store, path);
+  if (filePath) rmSync(dirname(filePath), { recursive: true, force: true });
 }

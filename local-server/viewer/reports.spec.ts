@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { threadRecord, threads } from '../answers/answers.ts';
-import { sketchFlags } from './viewer-actions.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
+import { sketchFlags } from './viewer-actions.ts';
 
 let server: LocalServer;
 let session: string;

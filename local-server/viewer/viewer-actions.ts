@@ -10,8 +10,8 @@ import {
 } from '../action.ts';
 import { drills } from '../drills/library.ts';
 import { convertedPage } from '../pictures/animation.ts';
-import { siteFilmPage, siteFilmScript } from './site-film.ts';
 import { collection, type Store } from '../store.ts';
+import { siteVideoPage, siteVideoScript } from './site-video.ts';
 
 interface SketchReport {
   customPracticeId: number;
@@ -33,8 +33,8 @@ export function sketchFlags(store: Store, customPracticeId: number): Partial<Ske
 
 export function clearSketchFlags(store: Store, customPracticeId: number): void {
   const list = sketchReports(store);
-  const place = list.findIndex((one) => one.customPracticeId === customPracticeId);
-  if (place >= 0) list.splice(place, 1);
+  const index = list.findIndex((one) => one.customPracticeId === customPracticeId);
+  if (index >= 0) list.splice(index, 1);
 }
 
 export const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
@@ -64,7 +64,7 @@ const CUT_OFF = 'descending-fifties';
 
 export const viewerActions: Actions = {
   'drills/Sketches/Report.do': text(reportSketch),
-  'viewer/movies/*/html5a/*': openText(({ store, wild: [, file] }) => {
+  'viewer/movies/*/html5a/*': openText(({ store, pathParams: [, file] }) => {
     const name = file.replace(/\.html$/, '');
     const drill = drills(store).find(
       ({ media, oldPracticeCode }) =>
@@ -80,9 +80,9 @@ export const viewerActions: Actions = {
   'drills/animations/hostile.svg': animation('hostile'),
   'drills/animations/broken.svg': animation('broken'),
   'embed/player.js': openText(
-    () => new Reply(siteFilmScript, 200, { 'content-type': 'text/javascript' }),
+    () => new Reply(siteVideoScript, 200, { 'content-type': 'text/javascript' }),
   ),
-  'embed/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
+  'embed/*': openText(({ pathParams: [id], fields }) => siteVideoPage(id, fields)),
   /** The help centre's videos are on a host of their own. */
-  'video/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
+  'video/*': openText(({ pathParams: [id], fields }) => siteVideoPage(id, fields)),
 };

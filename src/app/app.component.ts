@@ -6,32 +6,32 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { distinctUntilChanged, filter, first, firstValueFrom, map } from 'rxjs';
 import { LostSessionService } from './account/lost-session.service';
 import { SignInService } from './account/sign-in.service';
+import { socialSignIn } from './account/social/social-sign-in';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { ChunkErrorHandler, isPageThere } from './core/chunk-error-handler';
 import { inIframe, isNativeApp } from './core/device/platform';
-import { followUserPlace, skipToContent } from './core/focus/user-place';
-import { followKeys } from './core/focus/ring';
-import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
+import { trackLastUsedElement, skipToContent } from './core/focus/last-used-element';
+import { followKeys } from './core/focus/ring';
 import { HttpQueueService } from './core/http/http-queue.service';
 import { leadIntoLayers } from './core/ionic/lead-into-layers';
-import { ServerReachService } from './core/server-reach.service';
+import { loadWhenWanted } from './core/load-when-wanted';
 import { QueryParametersService } from './core/query-parameters.service';
+import { ServerReachService } from './core/server-reach.service';
 import { ToastService } from './core/toast.service';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { LoadingBarComponent } from './start/loading-bar.component';
-import { PageAheadService } from './start/page-ahead.service';
 import { OffLineComponent } from './start/off-line/off-line.component';
+import { PageAheadService } from './start/page-ahead.service';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
-import { socialSignIn } from './account/social/social-sign-in';
 import { liveRegion } from './ui/announce';
-import { PageMessageComponent } from './ui/page-message.component';
-import { PageTitleService } from './ui/page-title.service';
+import { BackNavigationService } from './ui/back-navigation.service';
 import { leaveKeysToInputMethods } from './ui/input-method';
 import { countEachPressOnce } from './ui/one-press';
-import { StepsBackService } from './ui/steps-back.service';
+import { PageMessageComponent } from './ui/page-message.component';
+import { PageTitleService } from './ui/page-title.service';
 import { ignoreStrayDrops } from './ui/stray-drops';
 
 @Component({
@@ -55,11 +55,11 @@ export class AppComponent {
   private readonly injector = inject(Injector);
   private readonly user = toSignal(this.account.loggedInUser, { requireSync: true });
   private readonly signedIn = computed(() => !!this.user().user?.userAccountId);
-  protected readonly hasFrame = latePart(
+  protected readonly hasFrame = loadWhenWanted(
     () => import('./start/signed-in-frame.component'),
     this.signedIn,
   );
-  protected readonly hasOffLine = latePart(
+  protected readonly hasOffLine = loadWhenWanted(
     () => import('./start/off-line/off-line.component'),
     this.signedIn,
   );
@@ -76,7 +76,7 @@ export class AppComponent {
     leaveKeysToInputMethods();
     countEachPressOnce();
     ignoreStrayDrops();
-    followUserPlace();
+    trackLastUsedElement();
     followKeys();
     leadIntoLayers();
     liveRegion();
@@ -85,7 +85,7 @@ export class AppComponent {
     inject(ConsoleService);
     inject(FeedbackService);
     inject(LostSessionService);
-    inject(StepsBackService);
+    inject(BackNavigationService);
     inject(ToastService).presentKept();
     inject(AnalyticsService).followUser(this.accountIds());
     this.account.signingOut.subscribe(() => {

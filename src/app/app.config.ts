@@ -10,39 +10,39 @@ import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
-import { provideIonic } from './core/ionic/provide-ionic';
 import {
   provideMissingTranslationHandler,
   provideTranslateCompiler,
   provideTranslateLoader,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { routes } from './app.routes';
 import { signedInPerson } from './account/signed-in';
-import { isNativeApp, isTouchDevice } from './core/device/platform';
+import { routes } from './app.routes';
+import { AppPlatformLocation } from './core/app-platform-location';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
-import { CatalogueLoader } from './core/i18n/catalogue-loader';
+import { isNativeApp, isTouchDevice } from './core/device/platform';
 import { provideKeptFocus } from './core/focus/kept-focus';
-import { MessageCompiler } from './core/i18n/message-compiler';
-import { QuietUntilRead } from './core/i18n/quiet-until-read';
-import { HeldLocation } from './core/held-location';
 import { provideAddressGate } from './core/http/address-gate';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { takeOwnHosts } from './core/http/own-addresses';
-import { patienceInterceptor } from './core/http/patience';
+import { timeoutInterceptor } from './core/http/timeout';
+import { CatalogueLoader } from './core/i18n/catalogue-loader';
+import { MessageCompiler } from './core/i18n/message-compiler';
+import { QuietUntilRead } from './core/i18n/quiet-until-read';
+import { provideIonic } from './core/ionic/provide-ionic';
 import { serversOf, SETTINGS, type Settings } from './core/settings';
 import { SteadyNavController } from './core/steady-nav-controller';
 import { provideTranslatedTexts } from './core/translated-texts';
-import { PreloadSectionsService } from './start/preload-sections.service';
-import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
-import { PAGE_PREVIEW } from './ui/page-preview';
-import { SIGNED_IN_PERSON } from './ui/portrait.service';
-import { VIEWER_SECTIONS } from './viewer/sections';
 import { ITEM_SECTIONS } from './item/sections';
 import { frameSections, itemSections, viewerSections } from './sections';
+import { PreloadSectionsService } from './start/preload-sections.service';
+import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
+import { PAGE_PREVIEW } from './ui/page-preview';
+import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { TextSanitizer } from './ui/text-sanitizer';
+import { VIEWER_SECTIONS } from './viewer/sections';
 
 export function appConfig(settings: Settings): ApplicationConfig {
   takeOwnHosts([location.origin, ...serversOf(settings)]);
@@ -66,7 +66,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
           mobileweb: () => isTouchDevice() && !isNativeApp(),
         },
       }),
-      { provide: PlatformLocation, useExisting: HeldLocation },
+      { provide: PlatformLocation, useExisting: AppPlatformLocation },
       { provide: NavController, useClass: SteadyNavController },
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
       provideRouter(routes, withPreloading(PreloadSectionsService)),
@@ -90,7 +90,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       // way.
       provideBrowserGlobalErrorListeners(),
       provideHttpClient(
-        withInterceptors([loadingBarInterceptor, httpSessionInterceptor, patienceInterceptor]),
+        withInterceptors([loadingBarInterceptor, httpSessionInterceptor, timeoutInterceptor]),
         // The other backend drops the text of a reply that isn't JSON, such as a login page.
         withXhr(),
       ),

@@ -1,16 +1,16 @@
 import { inject } from '@angular/core';
 import { Router, type Routes } from '@angular/router';
 import { authGuard } from './account/auth.guard';
-import { painted } from './core/pause';
-import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
+import { afterNextPaint } from './core/timing';
 import { sectionRoutes, tabRoutes } from './sections';
+import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { NotFoundComponent } from './start/not-found.component';
 
 /** Lets the browser show the press on a button before the next page is built. */
 async function pressShown(): Promise<boolean> {
   const router = inject(Router);
   const isByPress = router.navigated && router.currentNavigation()?.trigger === 'imperative';
-  if (isByPress) await painted();
+  if (isByPress) await afterNextPaint();
   return true;
 }
 

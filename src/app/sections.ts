@@ -68,5 +68,5 @@ export const viewerSections: ViewerSections = {
 
 export const itemSections: ItemSections = {
   ...merged<ItemSections>(({ item }) => item),
-  takers: merged<ItemSections['takers']>(({ item }) => item?.takers),
+  addTargets: merged<ItemSections['addTargets']>(({ item }) => item?.addTargets),
 };

@@ -10,7 +10,7 @@ import {
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { delay, from, type Observable, of, switchMap, throwError } from 'rxjs';
 import { httpSessionInterceptor } from '../app/core/http/http-session.interceptor';
-import { patienceInterceptor } from '../app/core/http/patience';
+import { timeoutInterceptor } from '../app/core/http/timeout';
 
 export interface FakeReply {
   /** A text, or a record that is sent as JSON. */
@@ -60,7 +60,7 @@ export class FakeServer implements HttpBackend {
   /** Providers that send all requests of a test to this server. */
   providers(): (Provider | EnvironmentProviders)[] {
     return [
-      provideHttpClient(withInterceptors([httpSessionInterceptor, patienceInterceptor])),
+      provideHttpClient(withInterceptors([httpSessionInterceptor, timeoutInterceptor])),
       { provide: HttpBackend, useValue: this },
     ];
   }

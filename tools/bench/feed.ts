@@ -1,9 +1,19 @@
-import { setTimeout as pause } from 'node:timers/promises';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { interactions } from '../../local-server/core/interactions.ts';
 import { drills, sportOf } from '../../local-server/drills/library.ts';
 import { sketches } from '../../local-server/sketches/sketch.ts';
 import { BarePage } from './bare-page.ts';
-import { type Bench, COACH, inMs, median, newPhone, newSession, open, SLOWNESS, slowDown } from './phone.ts'; // prettier-ignore
+import {
+  type Bench,
+  COACH,
+  inMs,
+  median,
+  newPhone,
+  newSession,
+  open,
+  SLOWNESS,
+  slowDown,
+} from './phone.ts';
 import { flick, showPhotographs } from './scrolling.ts';
 
 const CARDS = 500;
@@ -71,7 +81,7 @@ async function startAgainAndAgain({ server: { origin } }: Bench): Promise<number
   for (let run = 0; run < WARM_UP + STARTS; run++) {
     if (run === WARM_UP) await page.order('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
     await page.order('Page.navigate', { url: `${origin}/app/home` });
-    await pause(SETTLED);
+    await sleep(SETTLED);
     starts.push(Number(await page.read('cardStands')));
   }
   await page.close();

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
-import { findChromium } from '../setup.mjs';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
+import { findChromium } from '../setup.mjs';
 
 export const COACH = 'coach@kestrova.test';
 /** A user whose clipboard has content. */

@@ -90,13 +90,13 @@ function watch(): void {
   addEventListener('click', press, true);
 
   let opened = 0;
-  let isThere = false;
+  let exists = false;
   new MutationObserver(() => {
     if (!document.querySelector('ion-modal')) opened = 0;
     else opened ||= performance.now();
-    const wasThere = isThere;
-    isThere = !!document.querySelector('lib-planner-practice-row');
-    if (isThere && !wasThere) shown(() => (watched.opened = performance.now() - opened));
+    const wasThere = exists;
+    exists = !!document.querySelector('lib-planner-practice-row');
+    if (exists && !wasThere) shown(() => (watched.opened = performance.now() - opened));
   }).observe(document, { childList: true, subtree: true });
 }
 

@@ -3,7 +3,7 @@ import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './pho
 
 const RUNS = 5;
 /** Time in ms after which every search has finished. */
-const PATIENCE = 6000;
+const SEARCH_TIME_MS = 6000;
 
 interface Times {
   /** Time from the first reply to the first group of results, for a new search term. */
@@ -76,7 +76,7 @@ async function watch(page: Page, term: string, search: () => Promise<void>) {
     look();
   }, term);
   await search();
-  await page.waitForTimeout(PATIENCE);
+  await page.waitForTimeout(SEARCH_TIME_MS);
   return page.evaluate(
     () => (window as unknown as { seen: Record<'tap' | 'reply' | 'first' | 'last', number> }).seen,
   );

@@ -4,7 +4,12 @@ import { type Bench, COACH, median, newPhone, open, slowDown } from './phone.ts'
 const RUNS = 3;
 
 /** A slow mobile network. */
-const NETWORK = { offline: false, latency: 150, downloadThroughput: 205_000, uploadThroughput: 94_000 }; // prettier-ignore
+const NETWORK = {
+  offline: false,
+  latency: 150,
+  downloadThroughput: 205_000,
+  uploadThroughput: 94_000,
+};
 
 const PAGES = [
   { name: 'Welcome', path: '/welcome' },

@@ -1,9 +1,9 @@
+import { drawFigure, type Kit, poses } from '../../local-server/pictures/figure.ts';
 import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts';
 import { colour, element, round } from '../../local-server/pictures/svg.ts';
 import { type Renderer, type Size } from './browser.ts';
-import { drawFigure, type Kit, poses } from '../../local-server/pictures/figure.ts';
+import { type Camera, type Point3D, Scene } from './scene.ts';
 import { cone, goalFrame, hoop, kit } from './things.ts';
-import { type Camera, type Place, Scene } from './scene.ts';
 
 /**
  * Full-screen backgrounds: sports pitches under floodlights in the evening. Phones and wide windows
@@ -29,7 +29,7 @@ interface Evening {
 /** Draws a player with the shadow from the floodlights behind. */
 function player(
   scene: Scene,
-  at: Place,
+  at: Point3D,
   pose: keyof typeof poses,
   wears: Kit,
   facing: 1 | -1 = 1,
@@ -48,7 +48,7 @@ function player(
   );
 }
 
-function ball(scene: Scene, at: Place, radius: number, fill: string): string {
+function ball(scene: Scene, at: Point3D, radius: number, fill: string): string {
   const [x, y] = scene.project(at);
   const r = (radius * scene.camera.zoom) / scene.depth(at);
   return (
@@ -148,7 +148,7 @@ export const evenings: Record<string, Evening> = {
       cone(scene, [94.7, 32.9, 0]),
     ],
   },
-  // A coach and a circle of players; background of the film library.
+  // A coach and a circle of players; background of the video library.
   masterClassBG: {
     pitch: 'handball-full',
     camera: { from: [22, 10, 2.3], zoom: 1150 },
@@ -170,7 +170,7 @@ export const evenings: Record<string, Evening> = {
   },
 }; // prettier-ignore
 
-function stick(scene: Scene, at: Place): string {
+function stick(scene: Scene, at: Point3D): string {
   const point = (dy: number, z: number): string => scene.project([at[0], at[1] + dy, z]).join(' ');
   return `<path d="M${point(0.5, 0.78)}L${point(0.95, 0.1)}L${point(1.05, 0.06)}L${point(1.12, 0.14)}" fill="none" stroke="#ffe14d" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`;
 }

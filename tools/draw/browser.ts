@@ -68,7 +68,8 @@ export class Renderer {
   }
 
   /**
-   * Yields the frames of a film. `still` is drawn once, `draw` returns the moving parts of a frame.
+   * Yields the frames of a video. `still` is drawn once, `draw` returns the moving parts of a
+   * frame.
    */
   async *frames(
     size: Size,

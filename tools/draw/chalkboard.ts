@@ -5,12 +5,12 @@
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { canvasTemplates } from '../../src/app/chalkboard/catalogue/canvas-layouts.ts';
+import { drawPitch, pitches } from '../../local-server/pictures/chalkboard-pitches.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
+import { canvasTemplates } from '../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { logo } from './brand.ts';
 import { Renderer } from './browser.ts';
 import { drawEquipment, equipment, otherNames } from './chalkboard/equipment.ts';
-import { drawPitch, pitches } from '../../local-server/pictures/chalkboard-pitches.ts';
 import { contactSheet } from './chalkboard/sheet.ts';
 import { pencil, toolbarDrawings, toolbarPixels } from './chalkboard/toolbar.ts';
 
@@ -50,12 +50,13 @@ async function drawAll(): Promise<void> {
     // The middle of the picture is the tip of the mouse pointer, where the object will be placed.
     pixels.push([`chalkBoard/objectCursor/${cursor}.png`, svg, 20, 20]);
   }
-  for (const [name, svg] of Object.entries(drawings)) await writeFile(await place(name), `${svg}\n`);
+  for (const [name, svg] of Object.entries(drawings))
+    await writeFile(await place(name), `${svg}\n`);
   for (const [name, svg, width, height] of pixels) {
     await renderer.write(svg, await place(name), { width, height });
   }
   console.log(`${Object.keys(drawings).length} drawings, ${pixels.length} small pictures`);
-} // prettier-ignore
+}
 
 async function look(file: string): Promise<void> {
   const { svg, ...size } = contactSheet(canvasTemplates);

@@ -1,6 +1,6 @@
 /**
- * Creates the sample films in local-server/samples/media: `npm run clips`, or with the names of
- * some. Needs ffmpeg. The app itself doesn't, because the films are in the repository.
+ * Creates the sample videos in local-server/samples/media: `npm run clips`, or with the names of
+ * some. Needs ffmpeg. The app itself doesn't, because the videos are in the repository.
  */
 import { execFile, spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -11,7 +11,7 @@ import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts'
 import {
   drawReel,
   REEL,
-  type ReelFilm,
+  type ReelVideo,
   reelSounds,
   reelStill,
 } from '../../local-server/pictures/reel.ts';
@@ -19,12 +19,12 @@ import { colour, round } from '../../local-server/pictures/svg.ts';
 import { Renderer, type Size } from './browser.ts';
 import { type Actor, ballAt, type BallStep, drawActor, placeAt } from './motion.ts';
 import { drawPool, poolClips } from './pool.ts';
-import { type Camera, type Place, Scene } from './scene.ts';
+import { type Camera, type Point3D, Scene } from './scene.ts';
 import { cone, goalFrame, hoopPost, kit } from './things.ts';
 
 const SECONDS = 12;
 const RATE = 25;
-/** This film is also available in segments with a playlist, for streaming. */
+/** This video is also available in segments with a playlist, for streaming. */
 const STREAMED = 'hockey-give-and-go';
 
 interface Clip {
@@ -36,11 +36,11 @@ interface Clip {
   things: (scene: Scene) => string[];
   actors: Actor[];
   ball: { radius: number; fill: string; steps: BallStep[] };
-  /** Times in seconds at which the ball is hit or caught. Without them the film is silent. */
+  /** Times in seconds at which the ball is hit or caught. Without them the video is silent. */
   sounds?: number[];
 }
 
-interface Film {
+interface Video {
   size: Size;
   sounds?: number[];
   /** Draws things that don't move, behind all that do. */
@@ -161,7 +161,7 @@ const clips: Record<string, Clip> = {
     },
     sounds: [2.7, 6.3, 7],
   },
-  // A film in the drills library.
+  // A video in the drills library.
   'football-slalom': {
     size: { width: 640, height: 360 },
     pitch: 'grass',
@@ -185,16 +185,16 @@ const run = promisify(execFile);
 await mkdir(folder, { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, clip] of Object.entries(clips)) {
-  if (isWanted(name)) await film(name, await pitchSide(clip));
+  if (isWanted(name)) await video(name, await pitchSide(clip));
 }
 for (const [name, clip] of Object.entries(poolClips)) {
   const { size, sounds } = clip;
-  if (isWanted(name)) await film(name, { size, sounds, draw: (at) => drawPool(clip, at) });
+  if (isWanted(name)) await video(name, { size, sounds, draw: (at) => drawPool(clip, at) });
 }
-for (const name of Object.keys(reelSounds) as ReelFilm[]) {
+for (const name of Object.keys(reelSounds) as ReelVideo[]) {
   const sounds = reelSounds[name];
   const draw = (second: number) => drawReel(name, second);
-  if (isWanted(name)) await film(name, { size: REEL, sounds, still: reelStill(), draw });
+  if (isWanted(name)) await video(name, { size: REEL, sounds, still: reelStill(), draw });
 }
 await renderer.stop();
 
@@ -202,7 +202,7 @@ function isWanted(name: string): boolean {
   return !wanted.length || wanted.includes(name);
 }
 
-async function pitchSide(clip: Clip): Promise<Film> {
+async function pitchSide(clip: Clip): Promise<Video> {
   const { width, height } = clip.size;
   const horizon = clip.sky * height;
   const scene = new Scene({ ...clip.camera, heading: 90, middle: [width / 2, horizon] });
@@ -214,7 +214,7 @@ async function pitchSide(clip: Clip): Promise<Film> {
   };
 }
 
-async function film(name: string, { size, still = '', draw, sounds }: Film): Promise<void> {
+async function video(name: string, { size, still = '', draw, sounds }: Video): Promise<void> {
   const frames = renderer.frames(size, still, SECONDS * RATE, (frame) => draw(frame / RATE));
   const file = (ending: string) =>
     fileURLToPath(new URL(encodeURIComponent(name + ending), folder));
@@ -246,7 +246,7 @@ async function film(name: string, { size, still = '', draw, sounds }: Film): Pro
   await run('ffmpeg', [...quiet, '-i', mp4, ...playlist, ...pieces, file('.m3u8')]);
 }
 
-/** Sends the frames of a film to ffmpeg. */
+/** Sends the frames of a video to ffmpeg. */
 async function record(frames: AsyncIterable<Buffer>, command: string[]): Promise<void> {
   const ffmpeg = spawn('ffmpeg', [...quiet, ...command], { stdio: ['pipe', 'inherit', 'inherit'] });
   const done = once(ffmpeg, 'close');
@@ -289,7 +289,7 @@ function moving({ actors, ball }: Clip, scene: Scene, second: number): string {
   const drawnBall = `<ellipse cx="${x}" cy="${floor}" rx="${round(r)}" ry="${round(r * 0.35)}" fill="#1c1d26" opacity=".35"/><circle cx="${x}" cy="${round(Math.min(y, floor - r * 0.8))}" r="${round(r)}" fill="${ball.fill}" stroke="#323232" stroke-width=".6"/>`;
   const seen = actors
     .filter((actor) => actor.way.length > 2)
-    .map((actor): { at: Place; drawn: string } => {
+    .map((actor): { at: Point3D; drawn: string } => {
       const [px, py] = placeAt(actor.way, second);
       return { at: [px, py, 0], drawn: drawActor(scene, actor, second) };
     });

@@ -61,9 +61,24 @@ const documents: Record<string, PlanPage[]> = {
       title: 'Warm-up routines',
       about: 'Twenty minutes before every session · all ages',
       rows: [
-        { title: 'Quick feet', minutes: 6, diagram: feet, text: 'Two steps in every gap of the ladder, over the hurdles with high knees, then weave between the poles. Walk back. Four rounds, each a little quicker than the one before.' },
-        { title: 'Four against two', minutes: 8, diagram: rondo, text: 'Two touches at most. Whoever loses the ball changes places with the defender who has been in longest. Ask for open shoulders and a call before every pass.' },
-        { title: 'Give and go', minutes: 6, diagram: entry, text: 'Start at half speed and without the defender. The run begins as the ball leaves the stick, not after it.' },
+        {
+          title: 'Quick feet',
+          minutes: 6,
+          diagram: feet,
+          text: 'Two steps in every gap of the ladder, over the hurdles with high knees, then weave between the poles. Walk back. Four rounds, each a little quicker than the one before.',
+        },
+        {
+          title: 'Four against two',
+          minutes: 8,
+          diagram: rondo,
+          text: 'Two touches at most. Whoever loses the ball changes places with the defender who has been in longest. Ask for open shoulders and a call before every pass.',
+        },
+        {
+          title: 'Give and go',
+          minutes: 6,
+          diagram: entry,
+          text: 'Start at half speed and without the defender. The run begins as the ball leaves the stick, not after it.',
+        },
       ],
     },
   ],
@@ -73,11 +88,25 @@ const documents: Record<string, PlanPage[]> = {
       about: 'Larkfield Hockey Club · September to April',
       landscape: true,
       rows: [
-        { title: 'September: first touch', text: 'Receiving on the move, both sides of the body. Small games on a third of the pitch with many goals.' },
-        { title: 'October: passing and moving', diagram: rondo, text: 'Triangles, third player, changing the side of play.' },
-        { title: 'November: into the circle', diagram: entry, text: 'Entries from the right, rebounds, first shots.' },
+        {
+          title: 'September: first touch',
+          text: 'Receiving on the move, both sides of the body. Small games on a third of the pitch with many goals.',
+        },
+        {
+          title: 'October: passing and moving',
+          diagram: rondo,
+          text: 'Triangles, third player, changing the side of play.',
+        },
+        {
+          title: 'November: into the circle',
+          diagram: entry,
+          text: 'Entries from the right, rebounds, first shots.',
+        },
         { title: 'December: indoor', diagram: feet, text: 'Footwork, walls, quick restarts.' },
-        { title: 'January to April: match play', text: 'One theme a week from the last match. Players lead the warm-up in pairs.' },
+        {
+          title: 'January to April: match play',
+          text: 'One theme a week from the last match. Players lead the warm-up in pairs.',
+        },
       ],
     },
   ],
@@ -86,21 +115,42 @@ const documents: Record<string, PlanPage[]> = {
       title: 'Notes from the training evening',
       about: 'Two pages · for every coach of the club',
       rows: [
-        { title: 'What worked', text: 'Short explanations: one picture, one sentence, off you go. Groups of four kept everybody moving, and the second ball at each station saved a minute at a time.' },
-        { title: 'What to change', text: 'Set out all cones before the players arrive. Let the goalkeepers warm up together and join for the shooting.' },
+        {
+          title: 'What worked',
+          text: 'Short explanations: one picture, one sentence, off you go. Groups of four kept everybody moving, and the second ball at each station saved a minute at a time.',
+        },
+        {
+          title: 'What to change',
+          text: 'Set out all cones before the players arrive. Let the goalkeepers warm up together and join for the shooting.',
+        },
       ],
     },
     {
       title: 'Stations for next week',
       about: 'Twelve minutes each, then change clockwise',
       rows: [
-        { title: 'Ladder and poles', minutes: 12, diagram: feet, text: 'Partner calls left or right at the last pole.' },
-        { title: 'Keep the ball', minutes: 12, diagram: rondo, text: 'Ten passes are a point. The defenders count aloud.' },
-        { title: 'Finish', minutes: 12, diagram: entry, text: 'Everybody shoots within two touches of receiving.' },
+        {
+          title: 'Ladder and poles',
+          minutes: 12,
+          diagram: feet,
+          text: 'Partner calls left or right at the last pole.',
+        },
+        {
+          title: 'Keep the ball',
+          minutes: 12,
+          diagram: rondo,
+          text: 'Ten passes are a point. The defenders count aloud.',
+        },
+        {
+          title: 'Finish',
+          minutes: 12,
+          diagram: entry,
+          text: 'Everybody shoots within two touches of receiving.',
+        },
       ],
     },
   ],
-}; // prettier-ignore
+};
 
 const renderer = await Renderer.start();
 for (const [name, pages] of Object.entries(documents)) {

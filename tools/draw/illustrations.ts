@@ -22,7 +22,7 @@ import {
 } from '../../local-server/pictures/interface.ts';
 import { groundOf } from '../../local-server/pictures/media.ts';
 import { surfaceOf } from '../../local-server/pictures/pitches.ts';
-import { colour, svg, words } from '../../local-server/pictures/svg.ts';
+import { colour, svg, drawText } from '../../local-server/pictures/svg.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
 import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 
@@ -103,9 +103,9 @@ const note = (x: number, y: number, { account, badge, tint, name, text }: Note):
   face(account, x + 16, y + 14, 56) +
   `<circle cx="${x + 68}" cy="${y + 64}" r="13" fill="${tint}" stroke="#fff" stroke-width="3"/>` +
   icon(badge, x + 60, y + 56, 16, white) +
-  words(name, x + 92, y + 37, 20) +
-  words(text, x + 92, y + 62, 17, { fill: quiet, weight: 400 }) +
-  words('now', x + 344, y + 34, 14, { fill: faint, weight: 400 });
+  drawText(name, x + 92, y + 37, 20) +
+  drawText(text, x + 92, y + 62, 17, { fill: quiet, weight: 400 }) +
+  drawText('now', x + 344, y + 34, 14, { fill: faint, weight: 400 });
 
 /** Draws a phone with two drills, cut off at the bottom. `head` is the content of its blue bar. */
 const phone = (x: number, y: number, head: string): string =>
@@ -120,8 +120,20 @@ const phone = (x: number, y: number, head: string): string =>
 
 /** Draws two notifications on a phone, for the page that explains them. */
 export function notifications(): string {
-  const likes: Note = { account: 4102, badge: 'fas-thumbs-up', tint: brand, name: 'Maya Thornbury', text: 'likes your drill “Give and go”' }; // prettier-ignore
-  const shares: Note = { account: 4111, badge: 'fas-share', tint: good, name: 'Jonas Weir', text: 'shared a session plan with you' }; // prettier-ignore
+  const likes: Note = {
+    account: 4102,
+    badge: 'fas-thumbs-up',
+    tint: brand,
+    name: 'Maya Thornbury',
+    text: 'likes your drill “Give and go”',
+  };
+  const shares: Note = {
+    account: 4111,
+    badge: 'fas-share',
+    tint: good,
+    name: 'Jonas Weir',
+    text: 'shared a session plan with you',
+  };
   const bell = icon('fas-bell', 104, 22, 42, white);
   return svg(720, 460, phone(236, 16, bell) + note(24, 206, likes) + note(306, 312, shares));
 }
@@ -132,15 +144,15 @@ export const partners = {
     460,
     120,
     `<path d="M20 96L62 20L82 56L94 36L128 96Z" fill="none" stroke="#fff" stroke-width="9" stroke-linejoin="round"/>` +
-      words('HIGHFELL', 152, 62, 48, { fill: white }) +
-      words('STRENGTH & CONDITIONING', 154, 90, 20, { fill: white, weight: 400 }),
+      drawText('HIGHFELL', 152, 62, 48, { fill: white }) +
+      drawText('STRENGTH & CONDITIONING', 154, 90, 20, { fill: white, weight: 400 }),
   ),
   rugby: svg(
     460,
     120,
     `<circle cx="70" cy="60" r="46" fill="none" stroke="#fff" stroke-width="9"/><path d="M38 76C52 40 88 80 102 44" fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round"/>` +
-      words('Tidewater', 140, 66, 54, { fill: white }) +
-      words('PLAYER DEVELOPMENT', 143, 94, 20, { fill: white, weight: 400 }),
+      drawText('Tidewater', 140, 66, 54, { fill: white }) +
+      drawText('PLAYER DEVELOPMENT', 143, 94, 20, { fill: white, weight: 400 }),
   ),
 };
 
@@ -154,7 +166,13 @@ export const sibling = svg(
 /** Draws a player for the pre-season programme on a slanted field in the sport's colour. */
 export function preSeason(sport: string): string {
   const { ground, surround } = surfaceOf(groundOf(sport) ?? 'grass');
-  const kit: Kit = { shirt: action, shorts: colour.panel, socks: action, skin: '#c98d5f', hair: '#26211f' }; // prettier-ignore
+  const kit: Kit = {
+    shirt: action,
+    shorts: colour.panel,
+    socks: action,
+    skin: '#c98d5f',
+    hair: '#26211f',
+  };
   const sign = { football: 'ico-Football', rugby: 'ico-Rugby', hockey: 'ico-Hockey' }[sport];
   return svg(
     360,
@@ -195,17 +213,41 @@ const row = (account: number, y: number, badge: IconName, tint: string): string 
   icon(badge, 228, y + 13, 18, tint);
 
 const team = [
-  scene(person(4102, 94, 118, 76) + person(4111, 160, 84, 88) + person(4115, 228, 118, 76) + token('fas-plus', 160, 166, 25, action, ink)),
-  scene(person(4112, 92, 132, 78) + person(4113, 230, 132, 78) + raised(box(96, 30, 112, 48, 16, white)) + greek(112, 46, [80, 54], { fill: '#c9cdd6' }) + raised(box(150, 86, 72, 32, 14, brandDeep)) + greek(164, 99, [44], { fill: white })),
-  scene(person(4104, 160, 102, 118) + token('fas-star', 212, 150, 24, action, ink) + token('fas-check', 104, 60, 18, good)),
-  scene(row(4102, 26, 'fas-thumbs-up', brand) + row(4115, 86, 'fas-star', action) + row(4118, 146, 'fas-share', good)),
-  scene(row(4111, 26, 'fas-envelope', brandDeep) + row(4117, 86, 'fas-check-circle', good) + row(4116, 146, 'fas-envelope', brandDeep)),
-]; // prettier-ignore
+  scene(
+    person(4102, 94, 118, 76) +
+      person(4111, 160, 84, 88) +
+      person(4115, 228, 118, 76) +
+      token('fas-plus', 160, 166, 25, action, ink),
+  ),
+  scene(
+    person(4112, 92, 132, 78) +
+      person(4113, 230, 132, 78) +
+      raised(box(96, 30, 112, 48, 16, white)) +
+      greek(112, 46, [80, 54], { fill: '#c9cdd6' }) +
+      raised(box(150, 86, 72, 32, 14, brandDeep)) +
+      greek(164, 99, [44], { fill: white }),
+  ),
+  scene(
+    person(4104, 160, 102, 118) +
+      token('fas-star', 212, 150, 24, action, ink) +
+      token('fas-check', 104, 60, 18, good),
+  ),
+  scene(
+    row(4102, 26, 'fas-thumbs-up', brand) +
+      row(4115, 86, 'fas-star', action) +
+      row(4118, 146, 'fas-share', good),
+  ),
+  scene(
+    row(4111, 26, 'fas-envelope', brandDeep) +
+      row(4117, 86, 'fas-check-circle', good) +
+      row(4116, 146, 'fas-envelope', brandDeep),
+  ),
+];
 
 const feature = (name: IconName, tint: string): string =>
   svg(120, 120, `<circle cx="60" cy="60" r="58" fill="${soft}"/>${icon(name, 28, 28, 64, tint)}`);
 
-const film = (x: number, y: number, width: number): string =>
+const video = (x: number, y: number, width: number): string =>
   raised(box(x, y, width, width * 0.62, 10, bar)) +
   still(move, x + 6, y + 6, width - 12, width * 0.62 - 12) +
   token('fas-play', x + width / 2, y + width * 0.31, width * 0.1, 'rgb(28 29 38 / 75%)');
@@ -217,10 +259,34 @@ export const drawings: Record<string, string> = {
   'my-team/my-team-3.svg': team[2],
   'my-team/my-team-4.svg': team[3],
   'my-team/my-team-5.svg': team[4],
-  'my-team/my-team-empty.svg': scene(vacant(92, 118, 38) + vacant(228, 118, 38) + person(4101, 160, 92, 92) + token('fas-plus', 160, 164, 23, action, ink)),
-  'my-team/activity-empty.svg': scene(`<path d="M92 74L160 130L236 70M160 130V176" stroke="${brand}" stroke-width="2.5" stroke-dasharray="7 6" fill="none"/>` + person(4101, 160, 128, 78) + person(4102, 90, 66, 54) + person(4113, 236, 66, 54) + vacant(92, 164, 22) + vacant(232, 164, 22)),
-  'no-answer.svg': scene(raised(box(66, 44, 132, 74, 18, white)) + greek(84, 64, [92, 70, 50], { fill: '#c9cdd6' }) + raised(box(138, 104, 124, 66, 18, brandDeep)) + [0, 1, 2].map((dot) => `<circle cx="${176 + dot * 24}" cy="137" r="7" fill="#fff"/>`).join('')),
-  'watch-answer.svg': scene(film(56, 34, 190) + raised(box(176, 124, 96, 54, 14, white)) + greek(190, 140, [68, 44], { fill: '#c9cdd6' }) + token('far-bell', 270, 122, 19, action, ink)),
+  'my-team/my-team-empty.svg': scene(
+    vacant(92, 118, 38) +
+      vacant(228, 118, 38) +
+      person(4101, 160, 92, 92) +
+      token('fas-plus', 160, 164, 23, action, ink),
+  ),
+  'my-team/activity-empty.svg': scene(
+    `<path d="M92 74L160 130L236 70M160 130V176" stroke="${brand}" stroke-width="2.5" stroke-dasharray="7 6" fill="none"/>` +
+      person(4101, 160, 128, 78) +
+      person(4102, 90, 66, 54) +
+      person(4113, 236, 66, 54) +
+      vacant(92, 164, 22) +
+      vacant(232, 164, 22),
+  ),
+  'no-answer.svg': scene(
+    raised(box(66, 44, 132, 74, 18, white)) +
+      greek(84, 64, [92, 70, 50], { fill: '#c9cdd6' }) +
+      raised(box(138, 104, 124, 66, 18, brandDeep)) +
+      [0, 1, 2]
+        .map((dot) => `<circle cx="${176 + dot * 24}" cy="137" r="7" fill="#fff"/>`)
+        .join(''),
+  ),
+  'watch-answer.svg': scene(
+    video(56, 34, 190) +
+      raised(box(176, 124, 96, 54, 14, white)) +
+      greek(190, 140, [68, 44], { fill: '#c9cdd6' }) +
+      token('far-bell', 270, 122, 19, action, ink),
+  ),
   'appImage.svg': svg(280, 300, phone(16, 14, icon('fas-drills', 104, 24, 40, white))),
   'newsfeed-features/drills-icon.svg': feature('fas-drills', brandDeep),
   'newsfeed-features/answers-icon.svg': feature('fas-comments', brandDeep),
@@ -228,7 +294,7 @@ export const drawings: Record<string, string> = {
   'newsfeed-features/sessions-icon.svg': feature('fas-plans', brandDeep),
   'newsfeed-features/folders-icon.svg': feature('fas-folder-open', brandDeep),
   'newsfeed-features/search-icon.svg': feature('fas-search', brandDeep),
-}; // prettier-ignore
+};
 
 /** Pictures for the favourites tutorial, for desktop and mobile screens. */
 for (const [name, slide, ending] of [
@@ -262,11 +328,11 @@ export const webinar = svg(
     still(rugbyMove, 302, 66, 280, 176) +
     raised(`<circle cx="560" cy="250" r="54" fill="#fff"/>`) +
     face(4104, 510, 200, 100) +
-    words('WEBINARS', 40, 158, 42, { fill: white }) +
-    words('Learn from coaches who', 41, 196, 19, { fill: white, weight: 400 }) +
-    words('have been there', 41, 222, 19, { fill: white, weight: 400 }) +
+    drawText('WEBINARS', 40, 158, 42, { fill: white }) +
+    drawText('Learn from coaches who', 41, 196, 19, { fill: white, weight: 400 }) +
+    drawText('have been there', 41, 222, 19, { fill: white, weight: 400 }) +
     box(40, 246, 132, 40, 20, action) +
-    words('WATCH NOW', 106, 272, 15, { anchor: 'middle' }),
+    drawText('WATCH NOW', 106, 272, 15, { anchor: 'middle' }),
 );
 
 /** For the welcome dialog: a phone with people around it. */
@@ -286,7 +352,14 @@ export const welcome = svg(
 export function appPush(sport: string): string {
   const pitch = groundOf(sport) ?? 'grass';
   const { surround } = surfaceOf(pitch);
-  const game = diagram(pitch, attack(44, 50), attack(72, 34), defend(60, 46), ball(44, 50), pass([44, 50], [72, 34])); // prettier-ignore
+  const game = diagram(
+    pitch,
+    attack(44, 50),
+    attack(72, 34),
+    defend(60, 46),
+    ball(44, 50),
+    pass([44, 50], [72, 34]),
+  );
   return svg(
     391,
     267,
@@ -309,8 +382,8 @@ export const store = (sign: IconName, above: string, name: string): string =>
     80,
     `<rect x="1" y="1" width="268" height="78" rx="14" fill="${bar}" stroke="${faint}" stroke-width="1.5"/>` +
       icon(sign, 16, 17, 46, white) +
-      words(above, 76, 32, 14, { fill: white, weight: 400 }) +
-      words(name, 75, 60, 27, { fill: white }),
+      drawText(above, 76, 32, 14, { fill: white, weight: 400 }) +
+      drawText(name, 75, 60, 27, { fill: white }),
   );
 
 export const reviewStars = svg(
@@ -325,7 +398,7 @@ export const videoHint = (wide: boolean): string =>
     wide ? 640 : 390,
     260,
     (wide ? person(4111, 560, 150, 110) : '') +
-      film(wide ? 60 : 30, 24, wide ? 250 : 230) +
+      video(wide ? 60 : 30, 24, wide ? 250 : 230) +
       raised(box(wide ? 200 : 110, 160, wide ? 290 : 256, 52, 26, white)) +
       icon('far-link', wide ? 218 : 126, 174, 24, brandDeep) +
       greek(wide ? 254 : 162, 182, [wide ? 170 : 140], { fill: '#c9cdd6', thick: 9 }),

@@ -1,6 +1,6 @@
-import { round } from '../../local-server/pictures/svg.ts';
 import { drawFigure, type Kit, type Pose, poses } from '../../local-server/pictures/figure.ts';
-import { type Place, type Scene } from './scene.ts';
+import { round } from '../../local-server/pictures/svg.ts';
+import { type Point3D, type Scene } from './scene.ts';
 
 /** A position at a given time. Actors move in a straight line between two steps. */
 export type Step = [second: number, x: number, y: number];
@@ -53,10 +53,14 @@ export function stride(phase: number, effort: number): Pose {
     ];
   };
   const pose: Pose = {
-    trunk: [[0, -0.5], [0.32 * lean, -0.81], [0.5 * lean + 0.01, -0.92]],
+    trunk: [
+      [0, -0.5],
+      [0.32 * lean, -0.81],
+      [0.5 * lean + 0.01, -0.92],
+    ],
     arms: [arm(phase), arm(phase + Math.PI)],
     legs: [leg(phase + Math.PI), leg(phase)],
-  }; // prettier-ignore
+  };
   // Move the body so that the lower foot touches the ground.
   const lift = Math.max(...pose.legs.map(([, , foot]) => foot[1]));
   const lower = (joints: Joint[]) => joints.map(([x, y]): Joint => [x, y - lift]);
@@ -122,8 +126,8 @@ export function drawActor(scene: Scene, actor: Actor, second: number): string {
   );
 }
 
-export function ballAt(steps: BallStep[], actors: Actor[], second: number): Place {
-  const held = (step: BallStep, when: number): Place => {
+export function ballAt(steps: BallStep[], actors: Actor[], second: number): Point3D {
+  const held = (step: BallStep, when: number): Point3D => {
     if (!('with' in step)) throw new Error('a flight ends with somebody or something');
     const actor = actors[step.with];
     const [x, y] = placeAt(actor.way, when);

@@ -1,10 +1,10 @@
 /** Draws the app's pictures into src/assets: `npm run pictures`, or with the names of some. */
 import { mkdir, writeFile } from 'node:fs/promises';
-import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { drawBanner } from '../../local-server/pictures/banner.ts';
-import { colour } from '../../local-server/pictures/svg.ts';
 import { drawIntroduction } from '../../local-server/pictures/introduction.ts';
+import { colour } from '../../local-server/pictures/svg.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
+import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { androidSign, appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
 import {

@@ -15,7 +15,7 @@ export function drawPlanPage(page: PlanPage): string {
       width: cell.width,
     }),
   );
-  const head = words(wrap(page.title, width / 6.4, 1)[0], {
+  const head = drawText(wrap(page.title, width / 6.4, 1)[0], {
     x: 20,
     y: 17,
     size: 11,
@@ -33,7 +33,7 @@ export function drawPlanPage(page: PlanPage): string {
     `<rect width="${width}" height="${height}" fill="#fff"/><rect width="${width}" height="34" fill="${colour.bar}"/><rect width="${width}" height="1.6" y="34" fill="${colour.action}"/>` +
       `<path d="M8 8H13V26H8Z" fill="${colour.action}"/>` +
       head +
-      words(page.about ?? '', { x: 20, y: 26.5, size: 6, fill: '#c9cbd6' }) +
+      drawText(page.about ?? '', { x: 20, y: 26.5, size: 6, fill: '#c9cbd6' }) +
       rows.join(''),
   );
 }
@@ -50,10 +50,10 @@ function drawRow(row: PlanPageRow, at: { x: number; y: number; width: number }):
     row.diagram &&
       drawDiagram(row.diagram, { size: 'medium', inside: { x: at.x, y: at.y, width: picture } }),
     ...titles.map((line, index) =>
-      words(line, { x, y: at.y + 7 + index * 8.5, size: 7.5, fill: colour.ink, bold: true }),
+      drawText(line, { x, y: at.y + 7 + index * 8.5, size: 7.5, fill: colour.ink, bold: true }),
     ),
     ...text.map((line, index) =>
-      words(line, {
+      drawText(line, {
         x,
         y: at.y + 7 + titles.length * 8.5 + index * 6.6,
         size: 5.2,
@@ -81,7 +81,7 @@ function drawRow(row: PlanPageRow, at: { x: number; y: number; width: number }):
     .join('');
 }
 
-function words(
+function drawText(
   text: string,
   of: { x: number; y: number; size: number; fill: string; bold?: boolean },
 ): string {

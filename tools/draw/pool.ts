@@ -3,7 +3,7 @@ import type { Size } from './browser.ts';
 
 type Point = [x: number, y: number];
 
-/** A film of a swimmer. All values are in metres and seconds. */
+/** A video of a swimmer. All values are in metres and seconds. */
 export interface PoolClip {
   size: Size;
   /** Pixels for one metre. In portrait format the swimmer moves upwards. */
@@ -22,11 +22,38 @@ const ARM = 0.38;
 const WALL = { x: 15.4, second: 10.6 };
 
 export const poolClips: Record<string, PoolClip> = {
-  'swimming-catch-up': { size: { width: 640, height: 360 }, zoom: 92, strokeSeconds: 2.8, style: 'catch-up', speed: 1.1, sounds: [1.4, 2.8, 4.2, 5.6, 7, 8.4, 9.8, 11.2] },
-  'swimming-fingertip-drag': { size: { width: 360, height: 640 }, zoom: 100, strokeSeconds: 2.2, style: 'fingertip', speed: 1, sounds: [1.1, 2.2, 3.3, 4.4, 5.5, 6.6, 7.7, 8.8, 9.9, 11] },
-  'swimming-one-arm': { size: { width: 640, height: 360 }, zoom: 92, strokeSeconds: 1.8, style: 'one-arm', speed: 0.9 },
-  'swimming-build-to-the-wall': { size: { width: 640, height: 360 }, zoom: 80, strokeSeconds: 2, style: 'crawl', speed: 0.9, building: true },
-}; // prettier-ignore
+  'swimming-catch-up': {
+    size: { width: 640, height: 360 },
+    zoom: 92,
+    strokeSeconds: 2.8,
+    style: 'catch-up',
+    speed: 1.1,
+    sounds: [1.4, 2.8, 4.2, 5.6, 7, 8.4, 9.8, 11.2],
+  },
+  'swimming-fingertip-drag': {
+    size: { width: 360, height: 640 },
+    zoom: 100,
+    strokeSeconds: 2.2,
+    style: 'fingertip',
+    speed: 1,
+    sounds: [1.1, 2.2, 3.3, 4.4, 5.5, 6.6, 7.7, 8.8, 9.9, 11],
+  },
+  'swimming-one-arm': {
+    size: { width: 640, height: 360 },
+    zoom: 92,
+    strokeSeconds: 1.8,
+    style: 'one-arm',
+    speed: 0.9,
+  },
+  'swimming-build-to-the-wall': {
+    size: { width: 640, height: 360 },
+    zoom: 80,
+    strokeSeconds: 2,
+    style: 'crawl',
+    speed: 0.9,
+    building: true,
+  },
+};
 
 /** Returns the distance and the number of strokes at a given time. */
 function progress(clip: PoolClip, second: number): { x: number; strokes: number } {
@@ -82,16 +109,22 @@ function swimmer(clip: PoolClip, second: number, { skin, suit, cap }: Look): str
   turns(clip, strokes).forEach((turn, index) => {
     const side = index ? 1 : -1;
     const idle = clip.style === 'one-arm' && index === 1;
-    const hand = idle ? { at: [-0.5, 0.24] as Point, above: false } : handAt(resting ? 0 : turn, clip.style); // prettier-ignore
+    const hand = idle
+      ? { at: [-0.5, 0.24] as Point, above: false }
+      : handAt(resting ? 0 : turn, clip.style);
     const at: Point = [hand.at[0], hand.at[1] * side];
     const drawn = `<path d="${arm([0.02, 0.19 * side], at, side)}" ${limb} stroke-width=".095"${hand.above ? '' : ' opacity=".55"'}/>`;
     (hand.above ? above : below).push(drawn);
     if (clip.style === 'fingertip' && hand.above) {
-      below.push(`<path d="M${round(at[0])} ${round(at[1])}l-.5 ${round(0.1 * side)}" stroke="#fff" stroke-width=".03" opacity=".7"/>`); // prettier-ignore
+      below.push(
+        `<path d="M${round(at[0])} ${round(at[1])}l-.5 ${round(0.1 * side)}" stroke="#fff" stroke-width=".03" opacity=".7"/>`,
+      );
     }
     // The splash of a hand that has just entered the water.
     if (!idle && !resting && turn > 0 && turn < 0.12) {
-      below.push(`<circle cx=".76" cy="${0.2 * side}" r="${round(0.08 + turn)}" fill="none" stroke="#fff" stroke-width=".035" opacity="${round(0.9 - turn * 7)}"/>`); // prettier-ignore
+      below.push(
+        `<circle cx=".76" cy="${0.2 * side}" r="${round(0.08 + turn)}" fill="none" stroke="#fff" stroke-width=".035" opacity="${round(0.9 - turn * 7)}"/>`,
+      );
     }
   });
   const kick = resting ? 0 : Math.sin(second * 19);
@@ -144,7 +177,8 @@ export function drawPool(clip: PoolClip, second: number): string {
     return `<path d="M${start} ${y}H${end}" stroke="#fff" stroke-width=".12"/><path d="M${start} ${y}H${end}" stroke="${colour.action}" stroke-width=".12" stroke-dasharray=".5 .5"/>`;
   });
   const floor = [-1, 0, 1].map(
-    (lane) => `<rect x="${start}" y="${lane * LANE - 0.13}" width="${end - start}" height=".26" fill="#216e9b" opacity=".4"/>`, // prettier-ignore
+    (lane) =>
+      `<rect x="${start}" y="${lane * LANE - 0.13}" width="${end - start}" height=".26" fill="#216e9b" opacity=".4"/>`,
   );
   const wall = WALL.x + 0.78;
   const edge = clip.building

@@ -3,10 +3,10 @@ import { element, round } from '../../local-server/pictures/svg.ts';
 import { type Point, type Renderer } from './browser.ts';
 
 /** A position in metres: x along the field, y across it, z up. */
-export type Place = [x: number, y: number, z: number];
+export type Point3D = [x: number, y: number, z: number];
 
 export interface Camera {
-  from: Place;
+  from: Point3D;
   /** Direction of view in degrees: 0 looks along the field, 90 across it. */
   heading: number;
   /** Size in pixels of one metre at a distance of one metre. */
@@ -24,33 +24,33 @@ export class Scene {
   }
 
   /** Returns the distance from the camera. Things closer than half a metre are not drawn. */
-  depth([x, y]: Place | Point): number {
+  depth([x, y]: Point3D | Point): number {
     const { from, heading } = this.camera;
     const turn = (heading * Math.PI) / 180;
     return (x - from[0]) * Math.cos(turn) + (y - from[1]) * Math.sin(turn);
   }
 
-  project(place: Place): Point {
+  project(point: Point3D): Point {
     const { from, heading, zoom, middle } = this.camera;
     const turn = (heading * Math.PI) / 180;
-    const depth = Math.max(0.5, this.depth(place));
-    const side = -(place[0] - from[0]) * Math.sin(turn) + (place[1] - from[1]) * Math.cos(turn);
+    const depth = Math.max(0.5, this.depth(point));
+    const side = -(point[0] - from[0]) * Math.sin(turn) + (point[1] - from[1]) * Math.cos(turn);
     return [
       round(middle[0] + (zoom * side) / depth),
-      round(middle[1] + (zoom * (from[2] - place[2])) / depth),
+      round(middle[1] + (zoom * (from[2] - point[2])) / depth),
     ];
   }
 
-  path(places: readonly Place[]): string {
-    return `M${places.map((place) => this.project(place).join(' ')).join('L')}`;
+  path(points: readonly Point3D[]): string {
+    return `M${points.map((point) => this.project(point).join(' ')).join('L')}`;
   }
 
-  area(places: readonly Place[], fill: string, opacity?: number): string {
-    return element('path', { d: `${this.path(places)}Z`, fill, opacity });
+  area(points: readonly Point3D[], fill: string, opacity?: number): string {
+    return element('path', { d: `${this.path(points)}Z`, fill, opacity });
   }
 
   /** Draws a post or bar, thinner the further away it is. */
-  bar(from: Place, to: Place, thickness: number, stroke: string): string {
+  bar(from: Point3D, to: Point3D, thickness: number, stroke: string): string {
     const depth = Math.max(0.5, (this.depth(from) + this.depth(to)) / 2);
     const width = Math.max(1, (thickness * this.camera.zoom) / depth);
     return element('path', {
@@ -92,7 +92,7 @@ export class Scene {
    * Returns the outline of a stripe across the field. It has many points, so that leaving out those
    * behind the camera doesn't distort it.
    */
-  private edges(x1: number, x2: number, width: number): Place[] {
+  private edges(x1: number, x2: number, width: number): Point3D[] {
     const steps = Array.from({ length: 41 }, (_, index) => index / 40);
     const row = (at: (share: number) => Point) => steps.map(at);
     return this.visible([
@@ -103,14 +103,14 @@ export class Scene {
     ]);
   }
 
-  private visible(row: Point[]): Place[] {
+  private visible(row: Point[]): Point3D[] {
     return row.filter((point) => this.depth(point) > 0.5).map(([x, y]) => [x, y, 0]);
   }
 
   private stroke(row: Point[], width: number, fill: string): string {
     const seen = row.filter((point) => this.depth(point) > 0.6);
     if (seen.length < 2) return '';
-    const side = (half: number): Place[] =>
+    const side = (half: number): Point3D[] =>
       seen.map(([x, y], index) => {
         const [bx, by] = seen[Math.max(0, index - 1)];
         const [ax, ay] = seen[Math.min(seen.length - 1, index + 1)];

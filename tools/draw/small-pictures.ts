@@ -68,5 +68,5 @@ export function bot(head: string, visor: string, eyes: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64"><path d="M32 8V16" stroke="${head}" stroke-width="4"/><circle cx="32" cy="7" r="5" fill="${action}"/><path d="M7 29A3 3 0 0 1 10 32V42A3 3 0 0 1 4 42V32A3 3 0 0 1 7 29ZM57 29A3 3 0 0 1 60 32V42A3 3 0 0 1 54 42V32A3 3 0 0 1 57 29Z" fill="${brand}"/><rect x="9" y="15" width="46" height="42" rx="15" fill="${head}"/><rect x="15" y="23" width="34" height="24" rx="12" fill="${visor}"/><circle cx="25" cy="33" r="3.6" fill="${eyes}"/><circle cx="39" cy="33" r="3.6" fill="${eyes}"/><path d="M27 40Q32 43.5 37 40" fill="none" stroke="${eyes}" stroke-width="2.4" stroke-linecap="round"/></svg>`;
 }
 
-/** The play button on the picture of a film. */
+/** The play button on the picture of a video. */
 export const play = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64"><circle cx="32" cy="32" r="29" fill="${colour.bar}" fill-opacity=".62" stroke="#fff" stroke-width="3"/><path d="M26 20.5L45 32L26 43.5Z" fill="#fff" stroke="#fff" stroke-width="3" stroke-linejoin="round"/></svg>`;

@@ -1,6 +1,6 @@
-import { colour, element, round } from '../../local-server/pictures/svg.ts';
 import type { Kit } from '../../local-server/pictures/figure.ts';
-import type { Place, Scene } from './scene.ts';
+import { colour, element, round } from '../../local-server/pictures/svg.ts';
+import type { Point3D, Scene } from './scene.ts';
 
 const skins = { light: '#e9b89c', mid: '#c98d5f', dark: '#7f4e30' };
 
@@ -11,7 +11,7 @@ export const kit = (
   hair = '#26211f',
 ): Kit => ({ shirt, shorts, socks: shirt, skin: skins[skin], hair });
 
-export function cone(scene: Scene, at: Place): string {
+export function cone(scene: Scene, at: Point3D): string {
   const [x, y] = scene.project(at);
   const metre = scene.camera.zoom / scene.depth(at);
   const band = (low: number, wide: number, high: number, narrow: number, fill: string): string =>
@@ -33,7 +33,7 @@ export function cone(scene: Scene, at: Place): string {
 /** Draws a goal that opens towards smaller x. */
 export function goalFrame(
   scene: Scene,
-  [x, y]: Place,
+  [x, y]: Point3D,
   width: number,
   height: number,
   deep: number,
@@ -86,7 +86,7 @@ export function goalFrame(
   );
 }
 
-export function hoop(scene: Scene, at: Place): string {
+export function hoop(scene: Scene, at: Point3D): string {
   const [x, y] = scene.project(at);
   const r = (0.19 * scene.camera.zoom) / scene.depth(at);
   const net = [-1, -0.5, 0, 0.5, 1].map(
@@ -96,6 +96,6 @@ export function hoop(scene: Scene, at: Place): string {
 }
 
 /** Draws a netball post with its ring. */
-export function hoopPost(scene: Scene, [x, y]: Place): string {
+export function hoopPost(scene: Scene, [x, y]: Point3D): string {
   return scene.bar([x, y, 0], [x, y, 3.05], 0.08, '#f4f4f4') + hoop(scene, [x, y, 3.05]);
 }

@@ -1,5 +1,5 @@
-import type { Sample } from './thread.ts';
 import { support } from './other-sports.ts';
+import type { Sample } from './thread.ts';
 
 interface FaqItem {
   title: string;
@@ -62,9 +62,9 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
         opens: question('How do I draw a drill of my own?'),
       },
       {
-        title: 'Upload a film',
+        title: 'Upload a video',
         sportName: 'Support',
-        opens: question('How do I upload a film?'),
+        opens: question('How do I upload a video?'),
       },
       {
         title: 'Work without a connection',

@@ -159,7 +159,7 @@ export const hockey: Sample[] = [
     answers: [
       [
         4118,
-        '<p>Ours was <a href="{site}/drills/Hockey/sessionPlans/half-term-rust-100122.jsp">Half-Term Rust</a>, with <a href="{site}/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp">the gates race</a> to begin with. This is the first touch that we look for: <a href="https://youtu.be/hK3gate7Run">a minute of film</a>.</p><p>The league has <a href="https://league.example/after-the-break">a page about it</a>, too.</p>',
+        '<p>Ours was <a href="{site}/drills/Hockey/sessionPlans/half-term-rust-100122.jsp">Half-Term Rust</a>, with <a href="{site}/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp">the gates race</a> to begin with. This is the first touch that we look for: <a href="https://youtu.be/hK3gate7Run">a minute of video</a>.</p><p>The league has <a href="https://league.example/after-the-break">a page about it</a>, too.</p>',
       ],
       [4111, 'Whatever you do, bring tea. The league’s advice: https://league.example/warm-hands'],
     ],

@@ -125,7 +125,7 @@ export const support: Sample[] = [
     answers: [
       [
         4104,
-        'Long films take their time. Once the upload is complete, you may close the app. The film plays as soon as it is ready.',
+        'Long videos take their time. Once the upload is complete, you may close the app. The video plays as soon as it is ready.',
       ],
     ],
   },
@@ -203,14 +203,14 @@ export const support: Sample[] = [
     ],
   },
   {
-    title: 'How do I upload a film?',
+    title: 'How do I upload a video?',
     viewed: 264,
     daysAgo: 260,
     asked: [4111, 'I film my players with the phone.'],
     answers: [
       [
         4104,
-        'Open a folder, press the plus and choose “Add File”. The film waits there, and you can put it into a plan like any drill.',
+        'Open a folder, press the plus and choose “Add File”. The video waits there, and you can put it into a plan like any drill.',
       ],
     ],
   },

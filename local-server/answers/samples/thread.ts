@@ -50,9 +50,13 @@ export interface ThreadComment extends Reports {
 }
 
 /** A sample comment: its author, its text and any other fields. */
-export type Said = [authorId: number, text: string, more?: Reports & { deleted?: true; replies?: Said[] }]; // prettier-ignore
+export type Said = [
+  authorId: number,
+  text: string,
+  more?: Reports & { deleted?: true; replies?: Said[] },
+];
 
-export type Words = [
+export type ReplyText = [
   authorId: number,
   text: string,
   more?: Partial<Omit<Message, 'comments'>> & { comments?: Said[] },
@@ -60,14 +64,14 @@ export type Words = [
 
 export interface Sample {
   title: string;
-  asked: Words;
-  answers?: Words[];
+  asked: ReplyText;
+  answers?: ReplyText[];
   daysAgo: number;
   categoryName?: string;
   viewed?: number;
   unlisted?: true;
   /** Index of the top answer, and its stars. */
-  top?: [place: number, score: number];
+  top?: [index: number, score: number];
 }
 
 export interface SampleSport {
@@ -101,7 +105,7 @@ export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSp
       replies: replies.map((reply, index) => note(reply, posted + (index + 1) * HOUR, commentId)),
     };
   };
-  const say = ([authorId, text, more]: Words, posted: number): Message => ({
+  const say = ([authorId, text, more]: ReplyText, posted: number): Message => ({
     forumMessageId: ++lastMessage,
     authorId,
     message: text.startsWith('<') ? text : `<p>${text}</p>`,
@@ -114,8 +118,8 @@ export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSp
   });
   return samples.map((sample, index) => {
     const posted = Date.now() - sample.daysAgo * DAY;
-    const answers = (sample.answers ?? []).map((words, place) =>
-      say(words, Math.min(posted + (place + 1) * 5 * HOUR, Date.now() - (20 - place) * 60_000)),
+    const answers = (sample.answers ?? []).map((words, index) =>
+      say(words, Math.min(posted + (index + 1) * 5 * HOUR, Date.now() - (20 - index) * 60_000)),
     );
     return {
       threadId: firstId + index,

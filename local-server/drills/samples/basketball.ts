@@ -86,7 +86,13 @@ Beginners start at 2.5 m. Distance comes after form.`,
     progression: `One dribble to the side before the shot; then move the discs behind the three-point line.`,
     diagram: diagram(
       'basketball-half',
-      [[36, 14], [43, 29], [60, 37], [77, 29], [84, 14]].map(([x, y]) => disc(x, y)), // prettier-ignore
+      [
+        [36, 14],
+        [43, 29],
+        [60, 37],
+        [77, 29],
+        [84, 14],
+      ].map(([x, y]) => disc(x, y)),
       attack(43, 34, 'S'),
       attack(66, 20, 'P'),
       ball(66, 20),

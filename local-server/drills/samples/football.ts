@@ -16,7 +16,7 @@ import {
   zone,
 } from '../../pictures/diagram.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
-import { film, libraryFilm } from './sample-media.ts';
+import { video, libraryVideo } from './sample-media.ts';
 
 const passing: DrillText[] = [
   {
@@ -31,7 +31,7 @@ One touch to control, one to finish. Everybody moves one place on.`,
 - The through ball rolls. A ball that bounces needs an extra touch.
 - Shoot across the keeper.`,
     progression: `Give the defender a partner; the attackers may now choose the turn instead of the lay-off.`,
-    media: film('football-third-player'),
+    media: video('football-third-player'),
     diagram: diagram(
       'football-half',
       keeper(64, 9),
@@ -118,7 +118,7 @@ Race the other line only when the ball stays within a metre of the foot.`,
 - Look up after each cone; hold up fingers for them to count.
 - Slow is fine. Fast and wild trains being wild.`,
     progression: `A passive defender stands in place of every second cone.`,
-    media: libraryFilm('football-slalom'),
+    media: libraryVideo('football-slalom'),
     diagram: diagram(
       'football-open',
       attack(10, 40, 'A'),

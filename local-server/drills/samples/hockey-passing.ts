@@ -20,7 +20,7 @@ import {
   zone,
 } from '../../pictures/diagram.ts';
 import type { DrillText } from './sample-drill.ts';
-import { film } from './sample-media.ts';
+import { video } from './sample-media.ts';
 
 /** Two cones, 9 units apart, to pass between. */
 const gate = (x: number, y: number): Item[] => [cone(x, y - 4.5), cone(x, y + 4.5)];
@@ -39,7 +39,7 @@ Change roles after every shot; the next pair starts on the coach's call.`,
 - B opens the body to see both the ball and the runner.
 - First touch goes forwards, never back towards the defender.`,
     progression: `Let the defender start level with A, then let B choose between the return pass and a turn to shoot.`,
-    media: film('hockey-give-and-go'),
+    media: video('hockey-give-and-go'),
     diagram: diagram(
       'hockey-half',
       attack(40, 62, 'A'),

@@ -5,9 +5,9 @@ import { hockey } from './hockey.ts';
 import { iceHockey } from './ice-hockey.ts';
 import { netball } from './netball.ts';
 import { rugby } from './rugby.ts';
+import { drillsOf, type SampleDrill, type SportLibrary } from './sample-drill.ts';
 import { swimming } from './swimming.ts';
 import { tennis } from './tennis.ts';
-import { drillsOf, type SampleDrill, type SportLibrary } from './sample-drill.ts';
 import { agility } from './warm-up-bank.ts';
 
 export const libraries: SportLibrary[] = [

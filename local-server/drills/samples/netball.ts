@@ -12,7 +12,7 @@ import {
   text,
 } from '../../pictures/diagram.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
-import { animation, film } from './sample-media.ts';
+import { animation, video } from './sample-media.ts';
 
 const circle: DrillText[] = [
   {
@@ -28,7 +28,7 @@ AUDIO DESCRIPTION ON`,
 - Elbow under the ball, knees bend and stretch, fingers point into the ring.
 - Watch the landing: if the feet are too close together, the shot falls short.`,
     progression: `The defender may jump for the shot from 0.9 m. Then let the shooter choose between a shot and a pass back to the feeder.`,
-    media: film('netball-shot'),
+    media: video('netball-shot'),
     diagram: diagram(
       'netball-third',
       neutral(92, 38, 'F'),

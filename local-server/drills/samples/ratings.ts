@@ -9,13 +9,19 @@ type Words = [authorId: number, text: string];
 const comments: [title: string, ...words: Words[]][] = [
   [
     'Give and Go into the Circle',
-    [4102, 'Ran this with my under-14s. Put the defender on a towel at first, then they dare to pass early.'],
+    [
+      4102,
+      'Ran this with my under-14s. Put the defender on a towel at first, then they dare to pass early.',
+    ],
     [4111, 'A towel! I use a hoop, same idea.'],
     [4101, 'Works. After ten minutes I took the hoop away and nobody noticed.'],
   ],
   [
     'Give and Go into the Circle',
-    [4116, 'We play it from the left as well. The return pass on the reverse is a different drill altogether.'],
+    [
+      4116,
+      'We play it from the left as well. The return pass on the reverse is a different drill altogether.',
+    ],
   ],
   ['Give and Go into the Circle', [4114, 'Simple, and they beg for it every week.']],
   [
@@ -25,7 +31,10 @@ const comments: [title: string, ...words: Words[]][] = [
   ],
   [
     'Third Player Run',
-    [4113, 'It took two sessions until C stopped starting too early. Then we scored with it on Saturday.'],
+    [
+      4113,
+      'It took two sessions until C stopped starting too early. Then we scored with it on Saturday.',
+    ],
   ],
   ['Gates Race', [4111, 'Best warm-up we have. Sixteen kids, no queue, lots of noise.']],
   [
@@ -34,7 +43,10 @@ const comments: [title: string, ...words: Words[]][] = [
   ],
   [
     'Over the Press',
-    [4104, 'Please practise the throw without anybody in front first. A ball at head height is no fun.'],
+    [
+      4104,
+      'Please practise the throw without anybody in front first. A ball at head height is no fun.',
+    ],
     [4116, 'Agreed. We do ten minutes in pairs before we put people in the way.'],
   ],
   [
@@ -53,7 +65,10 @@ const comments: [title: string, ...words: Words[]][] = [
   ['Two Against One Recovery', [4111, 'Eight seconds is right. With ten the attack always wins.']],
   [
     'Slip Left',
-    [4116, 'Whispering the call is the detail that makes it work. Ours shouted it for a whole season.'],
+    [
+      4116,
+      'Whispering the call is the detail that makes it work. Ours shouted it for a whole season.',
+    ],
   ],
   [
     'First Runner, Second Runner',
@@ -65,8 +80,14 @@ const comments: [title: string, ...words: Words[]][] = [
     [4112, 'Count to three aloud. They learn how long three seconds really are.'],
     [4102, 'And how short, when the defender is tall.'],
   ],
-  ['Split the Centre Pass', [4112, 'The one-second wait! I have explained it for years, this shows it.']],
-  ['Pick and Roll, Three Answers', [4115, 'Start without defenders, or they learn the moves and not the reading.']],
+  [
+    'Split the Centre Pass',
+    [4112, 'The one-second wait! I have explained it for years, this shows it.'],
+  ],
+  [
+    'Pick and Roll, Three Answers',
+    [4115, 'Start without defenders, or they learn the moves and not the reading.'],
+  ],
   ['Three-Player Weave', [4115, 'Twelve in two minutes is hard for us. Nine, and we were proud.']],
   [
     'Hands along the Line',
@@ -74,16 +95,22 @@ const comments: [title: string, ...words: Words[]][] = [
   ],
   [
     'Tackle from the Knees',
-    [4113, 'We do five minutes of this in every session until October. Not one head on the wrong side since.'],
+    [
+      4113,
+      'We do five minutes of this in every session until October. Not one head on the wrong side since.',
+    ],
     [4114, 'How old are they?'],
     [4113, 'Nine to eleven.'],
   ],
   ['Find the Third Player', [4117, 'Two groups, two goals, otherwise they stand too long.']],
-  ['Slalom with the Ball', [4117, 'Left foot only was the surprise of the evening. For me as well.']],
+  [
+    'Slalom with the Ball',
+    [4117, 'Left foot only was the surprise of the evening. For me as well.'],
+  ],
   ['Attack the Stumps', [4118, 'Direct hits went from one to four in ten within three weeks.']],
   ['Cross-Court to Twenty', [4114, 'We got to nineteen twice. Nineteen!']],
   ['003 Catch-Up', [4111, 'Fins help for the first two lengths, then take them off.']],
-]; // prettier-ignore
+];
 
 /** Drills that the main sample coach has rated or added to the favourites. */
 const kept: Record<string, { stars: number; isFavourite: boolean }> = {

@@ -12,7 +12,7 @@ import {
   zone,
 } from '../../pictures/diagram.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
-import { animation, libraryFilm } from './sample-media.ts';
+import { animation, libraryVideo } from './sample-media.ts';
 
 const handling: DrillText[] = [
   {
@@ -27,7 +27,7 @@ Walk it once. Then at half speed, then flat out.`,
 - Turn the hips, swing the arms across the body, finish with the fingers at the receiver.
 - Receivers arrive from deep. If they wait, they stand level and the pass goes forward.`,
     progression: `Two defenders with shields close the inside; the line must read how many passes it needs.`,
-    media: libraryFilm('rugby-hands-along-the-line'),
+    media: libraryVideo('rugby-hands-along-the-line'),
     diagram: diagram(
       'rugby-open',
       attack(18, 44, '1'),

@@ -7,8 +7,8 @@ function clipOf(name: string): SampleClip {
   return clip;
 }
 
-/** An uploaded film. */
-export function film(name: string): DrillMedia {
+/** An uploaded video. */
+export function video(name: string): DrillMedia {
   const { width, height, hasSound } = clipOf(name);
   return {
     fileType: 'AWSU',
@@ -20,8 +20,8 @@ export function film(name: string): DrillMedia {
   };
 }
 
-/** A film of the library, found by its file name. */
-export function libraryFilm(name: string): DrillMedia {
+/** A video of the library, found by its file name. */
+export function libraryVideo(name: string): DrillMedia {
   const { width, height, hasSound } = clipOf(name);
   return {
     fileType: 'VMP4',

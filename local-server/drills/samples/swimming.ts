@@ -10,7 +10,7 @@ import {
   zone,
 } from '../../pictures/diagram.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
-import { film, libraryFilm } from './sample-media.ts';
+import { video, libraryVideo } from './sample-media.ts';
 
 /** y of the middle of each of the six lanes. */
 const LANES = [14, 25, 35, 45, 55, 66];
@@ -75,7 +75,7 @@ Six lengths: two catch-up, one normal, and again. The normal one should feel lon
 - Keep kicking while you wait: that is the whole difficulty.
 - Pull all the way to the thigh before the recovery.`,
     progression: `Leave a gap of a hand between the hands, then of a head. That is the timing you want to keep.`,
-    media: film('swimming-catch-up'),
+    media: video('swimming-catch-up'),
     diagram: diagram(
       'swimming-pool',
       attack(16, 25, '1'),
@@ -96,7 +96,7 @@ AUDIO DESCRIPTION ON`,
 - If the arm swings round the side, the body isn't rolling. Go back to kicking on the side.
 - Enter in front of the shoulder, not in front of the head.`,
     progression: `Drag the whole hand, then only think of it.`,
-    media: film('swimming-fingertip-drag'),
+    media: video('swimming-fingertip-drag'),
     diagram: diagram(
       'swimming-pool',
       attack(16, 35, 'A'),
@@ -117,7 +117,7 @@ Three lengths with each arm, the fourth with both.`,
 - Catch first: fingertips down, elbow up, then press back.
 - Resting arm still. As soon as it steers, the exercise is over.`,
     progression: `Resting arm in front; breathe to the side of the working arm.`,
-    media: libraryFilm('swimming-one-arm'),
+    media: libraryVideo('swimming-one-arm'),
     diagram: diagram(
       'swimming-pool',
       attack(16, 25, 'R'),
@@ -226,7 +226,7 @@ Eight lengths, forty seconds between.`,
 - Finish on the fingertips, on the side, with the head down.
 - Gliding to the wall is slower than half a stroke more.`,
     progression: `Race in pairs; the slower swimmer gets a start of two metres.`,
-    media: { ...libraryFilm('swimming-build-to-the-wall'), fileType: '21', videoDuration: '0' },
+    media: { ...libraryVideo('swimming-build-to-the-wall'), fileType: '21', videoDuration: '0' },
     diagram: diagram(
       'swimming-pool',
       stretch(2, 0.5, 10, 'easy'),

@@ -1,6 +1,6 @@
 /**
- * The sample films, drawn by `npm run clips`. This folder contains each of them as .mp4 (H.264) and
- * .webm (VP9), with a still as .jpg. The first one also has a playlist, .m3u8.
+ * The sample videos, drawn by `npm run clips`. This folder contains each of them as .mp4 (H.264)
+ * and .webm (VP9), with a still as .jpg. The first one also has a playlist, .m3u8.
  */
 export interface SampleClip {
   name: string;
@@ -12,7 +12,7 @@ export interface SampleClip {
   isConverting?: boolean;
 }
 
-/** Length of every film in seconds. */
+/** Length of every video in seconds. */
 export const CLIP_SECONDS = 12;
 
 export const sampleClips: readonly SampleClip[] = [

@@ -4,12 +4,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ServerReachService } from '../core/server-reach.service';
+import type { LoginRecord } from '../core/storage.service';
+import { authGuard } from './auth.guard';
 import { SignInService } from './sign-in.service';
 import { SocialSignInService } from './social/social-sign-in.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
-import { authGuard } from './auth.guard';
-import type { LoginRecord } from '../core/storage.service';
 
 const navigateRoot = vi.fn();
 const autoSocial = vi.fn(async () => true);

@@ -3,7 +3,7 @@ import { type CanActivateFn, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { ServerReachService } from '../core/server-reach.service';
-import { AskedPageService } from './asked-page.service';
+import { ReturnUrlService } from './return-url.service';
 import { SignInService } from './sign-in.service';
 import { socialSignIn } from './social/social-sign-in';
 import { UserAccountService } from './user-account.service';
@@ -13,7 +13,7 @@ import { UserAccountService } from './user-account.service';
  * server's session and a remembered login, and else opens the welcome page.
  */
 export const authGuard: CanActivateFn = async (_route, { url }) => {
-  inject(AskedPageService).keep(url);
+  inject(ReturnUrlService).keep(url);
   const account = inject(UserAccountService);
   const signIn = inject(SignInService);
   const nav = inject(NavController);

@@ -1,5 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { AlertService } from '../core/alert.service';
+import { ToastService } from '../core/toast.service';
+import { BasicDetailsService } from './basic-details.service';
 import {
   accountClient,
   type AccountClient,
@@ -8,9 +11,6 @@ import {
   stored,
   USER_PAGE,
 } from './testing/account-client';
-import { AlertService } from '../core/alert.service';
-import { ToastService } from '../core/toast.service';
-import { BasicDetailsService } from './basic-details.service';
 import type { UserDetails } from './user-details';
 
 const said: string[] = [];

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { sendAndConfirm, wordsFor } from '../core/http/send-and-confirm';
-import { holds } from '../core/same-words';
+import { hasValues } from '../core/compare';
+import { sendAndConfirm, failureMessage } from '../core/http/send-and-confirm';
 import { ToastService } from '../core/toast.service';
 import { type BasicDetails, basicDetailsUpdate } from './basic-details-update';
 import { SignInService } from './sign-in.service';
@@ -41,7 +41,7 @@ export class BasicDetailsService {
       void this.toasts.presentSuccess(texts.saved);
       return true;
     } catch (error) {
-      const message = wordsFor(error, texts.failed, 'your changes were saved');
+      const message = failureMessage(error, texts.failed, 'your changes were saved');
       await this.alerts.say(message, texts.heading ?? 'Account Update Failed');
       return false;
     }
@@ -55,7 +55,8 @@ export class BasicDetailsService {
     const values = basicDetailsUpdate(account!, changes);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', values);
     await sendAndConfirm(request, {
-      find: async () => holds((await this.signIn.readFromServer()).user ?? {}, inRecord(changes)),
+      find: async () =>
+        hasValues((await this.signIn.readFromServer()).user ?? {}, inRecord(changes)),
     });
     this.account.changeAccount(id, inRecord(changes));
     // Updates the copy on this device, from which the next start knows the user.

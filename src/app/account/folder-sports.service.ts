@@ -11,7 +11,7 @@ import {
 import { ApiService } from '../core/api.service';
 import { saysNoRole } from '../core/http/lost-session';
 import type { Values } from '../core/http/query';
-import { nextTry } from '../core/late-part';
+import { waitForRetry } from '../core/load-when-wanted';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
@@ -87,7 +87,7 @@ export class FolderSportsService {
     // All callers share one stream, so only the latest request counts.
     const request = (this.lastRequest = {});
     const isCurrent = () => this.lastRequest === request;
-    const read = (cacheFirst: boolean, patience = RETRY): void => {
+    const read = (cacheFirst: boolean, delayMs = RETRY): void => {
       this.api
         .getApiData<string>(path, params, { ...ONE_DAY, cacheFirst })
         .pipe(catchError(() => of<CachedResponse<string>>({})))
@@ -95,7 +95,7 @@ export class FolderSportsService {
           if (!isCurrent()) return;
           // After a failure, it is unknown whether the sport has sessions.
           if (!reply.body || saysNoRole(reply.body)) {
-            void nextTry(patience).then(() => isCurrent() && read(cacheFirst, 2 * patience));
+            void waitForRetry(delayMs).then(() => isCurrent() && read(cacheFirst, 2 * delayMs));
             return;
           }
           const list = stripUnwantedHtml(reply.body);

@@ -1,5 +1,5 @@
-import { readJson } from '../core/read-json';
 import { tryReadLenient } from '../core/lenient-reader';
+import { readJson } from '../core/read-json';
 
 /**
  * Returns the data in a reply, which can be wrapped in markup and contain broken JSON; an empty

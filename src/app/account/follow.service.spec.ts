@@ -1,8 +1,8 @@
-import { beforeEach, expect, it } from 'vitest';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
-import { accountClient, type AccountClient, login } from './testing/account-client';
+import { beforeEach, expect, it } from 'vitest';
 import { FollowService } from './follow.service';
+import { accountClient, type AccountClient, login } from './testing/account-client';
 
 const ann = { userAccountId: 9, fullName: 'Ann' };
 let app: AccountClient;

@@ -3,10 +3,10 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from, map, type Observable, Subject } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { queryOf } from '../core/http/query';
-import type { Person } from '../core/records/person';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { inBold } from '../core/ionic/in-bold';
+import type { Person } from '../core/records/person';
 import { UserAccountService } from './user-account.service';
 import { UserProfileService } from './user-profile.service';
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
-import { StepsBackService } from '../ui/steps-back.service';
+import { BackNavigationService } from '../ui/back-navigation.service';
 import { OldKestrovaSlaveService } from './old-kestrova-slave.service';
 import { SignInService } from './sign-in.service';
 import { SportChoiceService } from './sport-choice.service';
@@ -19,7 +19,7 @@ it('accepts messages only from the older site around it', async () => {
       { provide: UserAccountService, useValue: account },
       { provide: SignInService, useValue: { getUserProperties } },
       { provide: SportChoiceService, useValue: { setSport } },
-      { provide: StepsBackService, useValue: { leaveFor } },
+      { provide: BackNavigationService, useValue: { leaveFor } },
     ],
   });
   const bridge = TestBed.inject(OldKestrovaSlaveService);

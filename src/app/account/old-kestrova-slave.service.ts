@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { SETTINGS } from '../core/settings';
-import { StepsBackService } from '../ui/steps-back.service';
+import { BackNavigationService } from '../ui/back-navigation.service';
 import { isSomebodyElse, sessionOwner } from './session-owner';
 import { SignInService } from './sign-in.service';
 import { SportChoiceService } from './sport-choice.service';
@@ -24,7 +24,7 @@ export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
   private readonly signIn = inject(SignInService);
   private readonly sportChoice = inject(SportChoiceService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
   /**
    * True once the page around this one has sent a message, which proves that it is the older site.
@@ -55,7 +55,7 @@ export class OldKestrovaSlaveService {
       void this.takeUser(userDetails).then(() => this.sportChoice.setSport(currentSportId ?? -1));
     }
     if (message?.action === 'navTo' && target) {
-      void this.steps.leaveFor(target, 'forward');
+      void this.backNavigation.leaveFor(target, 'forward');
       this.inFront.next(true);
       document.body.focus();
       void this.sportChoice.setSport(currentSportId ?? -1);

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { KeptForm } from './kept-form';
+import type { AutoSaveForm } from './auto-save-form';
 
 /**
  * Shows the other version of a text that was also changed elsewhere, and lets the user choose one.
@@ -47,7 +47,7 @@ import type { KeptForm } from './kept-form';
   `,
 })
 export class OtherTextComponent {
-  readonly form = input.required<Pick<KeptForm<object>, 'others' | 'choose'>>();
+  readonly form = input.required<Pick<AutoSaveForm<object>, 'others' | 'choose'>>();
   readonly name = input.required<string>();
 
   protected readonly text = computed(() => this.form().others()[this.name()] as string | undefined);

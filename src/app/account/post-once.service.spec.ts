@@ -14,7 +14,7 @@ it('posts a text once, although the user sends it again while the first request 
   let requests = 0;
   const send = (markup: string) =>
     TestBed.inject(PostOnceService).postText({
-      place: 'comment 1',
+      draftKey: 'comment 1',
       markup,
       others: [],
       request: defer(() => {

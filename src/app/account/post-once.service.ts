@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { haveSameText } from '../core/compare';
 import { sendAndConfirm, type Perhaps } from '../core/http/send-and-confirm';
-import { oneAtATime } from '../core/one-at-a-time';
-import { sameWords } from '../core/same-words';
-import { KeptWordsService } from './kept-words.service';
+import { shareRunningCall } from '../core/share-running-call';
+import { TextDraftsService } from './text-drafts.service';
 import { UserAccountService } from './user-account.service';
 
 /** A record that must not be created twice. */
 export interface UniqueRecord<Reply, Result> {
   /** Identifies the record on this device. */
-  place: string;
+  draftKey: string;
   /** Ids of the records that existed before; a newer one has a higher id. */
   known: readonly number[];
   request: Observable<Reply>;
@@ -33,7 +33,7 @@ export interface Posted {
 /** A new text of the signed-in user in such a list. */
 export interface PostedText<Reply> {
   /** Identifies the text on this device. */
-  place: string;
+  draftKey: string;
   markup: string;
   /** The texts that are already in the list. */
   others: readonly Posted[];
@@ -49,25 +49,25 @@ export interface PostedText<Reply> {
 /**
  * Creates records that must not be created twice. A request without a clear reply may have
  * succeeded, so a new try first checks that on the server, also after a reload. Rejects with
- * `Undone`.
+ * `ChangeFailedError`.
  */
 @Service()
 export class PostOnceService {
   private readonly account = inject(UserAccountService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
 
   /** Posts a text. If it is being posted already, waits for that instead. */
-  readonly postText = oneAtATime(
+  readonly postText = shareRunningCall(
     <Reply>(text: PostedText<Reply>) => this.postNew(text),
-    ({ place, markup }) => `${place}\n${markup}`,
+    ({ draftKey, markup }) => `${draftKey}\n${markup}`,
   );
 
   private postNew<Reply>(text: PostedText<Reply>): Promise<true> {
-    const { place, markup, others, request, read = () => true, look } = text;
+    const { draftKey, markup, others, request, read = () => true, look } = text;
     const me = Number(this.account.currentUser().user?.userAccountId);
-    const isIt = (one: Posted) => Number(one.by) === me && sameWords(one.markup, markup);
+    const isIt = (one: Posted) => Number(one.by) === me && haveSameText(one.markup, markup);
     return this.post<Reply, true>({
-      place,
+      draftKey,
       known: others.map(({ id }) => id),
       request,
       read,
@@ -76,19 +76,19 @@ export class PostOnceService {
   }
 
   async post<Reply, Result>({
-    place,
+    draftKey,
     known,
     request,
     read,
     find,
   }: UniqueRecord<Reply, Result>): Promise<Result> {
-    const attempt = `sent ${place}`;
-    const earlier = this.kept.read(attempt, true);
+    const attempt = `sent ${draftKey}`;
+    const earlier = this.textDrafts.read(attempt, true);
     const newest = earlier ? Number(earlier) : Math.max(0, ...known);
-    this.kept.keep(attempt, `${newest}`);
+    this.textDrafts.keep(attempt, `${newest}`);
     const isRepeated = !!earlier;
     const made = await sendAndConfirm(request, { read, find: () => find(newest), isRepeated });
-    this.kept.forget(attempt);
+    this.textDrafts.forget(attempt);
     return made;
   }
 }

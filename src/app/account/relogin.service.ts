@@ -4,7 +4,7 @@ import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { refusesLogin } from '../core/http/lost-session';
-import { NEW_SESSION } from '../core/http/patience';
+import { NEW_SESSION } from '../core/http/timeout';
 import { JsonParserService } from '../core/json-parser.service';
 import { hasOlderSiteCookie } from './older-site-cookie';
 import type { UserAccount, UserDetails } from './user-details';
@@ -49,10 +49,10 @@ export class ReloginService {
     const params = { userName, password, forwardPage, rememberMe: hasOlderSiteCookie() };
     // Read as text, to tell a refusal from the login page of a public network.
     const request = this.api.getApiData<string>('/Login.do', params, {
-      anew: true,
+      isRefresh: true,
       isGood: () => true,
       noCache: true,
-      patience: NEW_SESSION,
+      timeoutMs: NEW_SESSION,
       responseType: 'text',
     });
     const { body = '' } = await firstValueFrom(request);

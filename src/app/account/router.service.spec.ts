@@ -4,8 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { PauseResumeService } from '../core/pause-resume.service';
-import { StepsBackService } from '../ui/steps-back.service';
-import { AskedPageService } from './asked-page.service';
+import { BackNavigationService } from '../ui/back-navigation.service';
+import { ReturnUrlService } from './return-url.service';
 import { RouterService } from './router.service';
 import { UserAccountService } from './user-account.service';
 
@@ -23,7 +23,7 @@ const open = async (path: string) => {
   router.events.next(new NavigationEnd(1, path, path));
   return !isLost;
 };
-const putAway = vi.fn(async () => true);
+const closeOverlays = vi.fn(async () => true);
 let jumps = 0;
 const beginJump = () => {
   const own = ++jumps;
@@ -39,7 +39,7 @@ beforeEach(() => {
     providers: [
       { provide: Router, useValue: router },
       { provide: NavController, useValue: { navigateRoot: open, navigateForward: open } },
-      { provide: StepsBackService, useValue: { beginJump, jump: open, putAway } },
+      { provide: BackNavigationService, useValue: { beginJump, jump: open, closeOverlays } },
       { provide: UserAccountService, useValue: { currentUser } },
     ],
   });
@@ -76,7 +76,7 @@ it('opens a path once more if it was not shown in time', async () => {
 
 it('closes what covers the page, unless the user wants to stay in it', async () => {
   const routing = TestBed.inject(RouterService);
-  putAway.mockResolvedValueOnce(false);
+  closeOverlays.mockResolvedValueOnce(false);
   expect(await routing.ensureOpenRouting('/app/plans')).toBe(false);
   expect(opened).toEqual([]);
   void routing.ensureOpenRouting('app/home');
@@ -88,10 +88,10 @@ it('remembers the page of a link until the user has signed in', async () => {
   currentUser.mockReturnValueOnce({});
   const routing = TestBed.inject(RouterService);
   // The page's guard asks for a login instead of opening it.
-  vi.spyOn(TestBed.inject(StepsBackService), 'jump').mockResolvedValue(false);
+  vi.spyOn(TestBed.inject(BackNavigationService), 'jump').mockResolvedValue(false);
   void routing.ensureOpenRouting('app/plans');
   await vi.advanceTimersByTimeAsync(0);
-  expect(TestBed.inject(AskedPageService).address).toBe('/app/plans');
+  expect(TestBed.inject(ReturnUrlService).address).toBe('/app/plans');
 });
 
 it('opens only the last of two pages, and leaves the user alone who has gone on', async () => {

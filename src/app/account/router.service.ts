@@ -2,21 +2,21 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
-import { pause } from '../core/pause';
 import { PauseResumeService } from '../core/pause-resume.service';
-import { StepsBackService } from '../ui/steps-back.service';
-import { AskedPageService } from './asked-page.service';
+import { sleep } from '../core/timing';
+import { BackNavigationService } from '../ui/back-navigation.service';
+import { ReturnUrlService } from './return-url.service';
 import { UserAccountService } from './user-account.service';
 
 /** Opens the pages that notifications, links from outside and the page around the app ask for. */
 @Service()
 export class RouterService {
   private readonly account = inject(UserAccountService);
-  private readonly asked = inject(AskedPageService);
+  private readonly returnUrl = inject(ReturnUrlService);
   private readonly router = inject(Router);
   private readonly nav = inject(NavController);
   private readonly pauseResume = inject(PauseResumeService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private running = false;
 
   /**
@@ -24,23 +24,23 @@ export class RouterService {
    * once more. With `yieldToOthers`, a call ends early if another one is already checking.
    */
   async ensureOpenRouting(path: string, yieldToOthers = false, wait = 500): Promise<boolean> {
-    const isLatest = this.steps.beginJump();
+    const isLatest = this.backNavigation.beginJump();
     await firstValueFrom(this.pauseResume.refreshing.pipe(filter((refreshing) => !refreshing)));
     // Some notifications leave out the first slash.
     const address = path.replace(/^\/?/, '/');
-    if (!this.account.currentUser().user) this.asked.keep(address, true);
+    if (!this.account.currentUser().user) this.returnUrl.keep(address, true);
     // The user may want to stay in what is open over the page.
-    else if (!(await this.steps.putAway())) return false;
+    else if (!(await this.backNavigation.closeOverlays())) return false;
     if (!isLatest()) return false;
     const { url } = this.router;
-    const isOpen = await this.steps.jump(address, 'root');
+    const isOpen = await this.backNavigation.jump(address, 'root');
     if (yieldToOthers && this.running) return false;
     this.running = true;
     let arrived = false;
     const watch = this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd && event.urlAfterRedirects.includes(path)) arrived = true;
     });
-    await pause(wait);
+    await sleep(wait);
     watch.unsubscribe();
     // If another page has opened or is opening, a second try would undo what the user has done.
     const isElsewhere = this.router.url !== url || !!this.router.currentNavigation();

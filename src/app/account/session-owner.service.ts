@@ -6,7 +6,7 @@ import { type SessionOwner, sessionOwner } from './session-owner';
 import { parseUserRecord } from './user-record';
 
 /** Timeout in ms for this small request, which comes before a longer save. */
-const PATIENCE = 15_000;
+const TIMEOUT_MS = 15_000;
 
 /**
  * Reads who uses the browser's session, because other tabs and the older site sign people in, too.
@@ -19,7 +19,7 @@ export class SessionOwnerService {
   async read(): Promise<SessionOwner | undefined> {
     const request = this.api
       .getKvText(USER_PAGE, { t: Date.now() }, { quiet: true })
-      .pipe(timeout(PATIENCE));
+      .pipe(timeout(TIMEOUT_MS));
     const reply = await firstValueFrom(request).catch(() => undefined);
     return reply === undefined ? undefined : sessionOwner(parseUserRecord(reply) ?? {});
   }

@@ -1,10 +1,10 @@
-import { inTurn } from '../core/device/tabs';
-import { NEW_SESSION } from '../core/http/patience';
+import { withTabLock } from '../core/device/tabs';
+import { NEW_SESSION } from '../core/http/timeout';
 
 /**
  * Runs `work` while no other tab ends or renews the session. All tabs share one session, and
  * another tab would take it for lost meanwhile.
  */
 export function inSessionTurn<T>(work: () => Promise<T>): Promise<T> {
-  return inTurn('kestrova-session', work, NEW_SESSION);
+  return withTabLock('kestrova-session', work, NEW_SESSION);
 }

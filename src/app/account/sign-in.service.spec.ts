@@ -90,7 +90,7 @@ describe('signing in', () => {
     expect(await stored()).toBeUndefined();
     expect(signedInAs()).toBeUndefined();
     expect(await app.signIn.autoLogin()).toBeUndefined();
-    expect(await app.signIn.loginTrouble()).toContain('are your details correct?');
+    expect(await app.signIn.loginError()).toContain('are your details correct?');
     expect(say.mock.calls).toMatchObject([[{ header: 'login.failed.title' }]]);
   });
 
@@ -107,7 +107,7 @@ describe('signing in', () => {
       expect(await app.signIn.login(login)).toBe(false);
       expect(await stored()).toMatchObject(login);
       expect(signedInAs()).toBe('a@b.test');
-      expect(await app.signIn.loginTrouble()).not.toContain('details');
+      expect(await app.signIn.loginError()).not.toContain('details');
     },
   );
 

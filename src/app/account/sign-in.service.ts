@@ -5,8 +5,8 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { refusesLogin, saysNoRole } from '../core/http/lost-session';
-import { pause } from '../core/pause';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
+import { sleep } from '../core/timing';
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
@@ -113,7 +113,7 @@ export class SignInService {
   ): ReturnType<SignInService['readUser']> {
     const hasLeft = this.account.watchDepartures();
     const asked = this.readUser(false);
-    const known = pause(SOON).then(async () => this.orShown(await this.rememberedUser()));
+    const known = sleep(SOON).then(async () => this.orShown(await this.rememberedUser()));
     const record = await Promise.race([asked.then(() => undefined), known]);
     // Only the first request gives up after a while; later ones may take their time.
     if (!record?.user)
@@ -126,7 +126,7 @@ export class SignInService {
   }
 
   private async giveUp(): ReturnType<SignInService['readUser']> {
-    await pause(LOGO);
+    await sleep(LOGO);
     this.isAnswered ??= false;
     return { reply: {} };
   }
@@ -172,7 +172,7 @@ export class SignInService {
   }
 
   /** Returns the message after a failed login. Without a refusal, the password may be right. */
-  async loginTrouble(): Promise<string> {
+  async loginError(): Promise<string> {
     if (this.wasRefused) return 'Login failed, are your details correct?';
     return (await this.isReachable())
       ? 'Kestrova could not log you in just now. Please try again.'
@@ -275,7 +275,7 @@ export class SignInService {
     const params = { userName, password, rememberMe: staysIn, forwardPage, t: Date.now() };
     // Read as text, to tell a refusal from a failed connection or server.
     const request = this.api.getApiData<string>('Login.do', params, {
-      anew: true,
+      isRefresh: true,
       isGood: () => true,
       noCache: true,
       responseType: 'text',

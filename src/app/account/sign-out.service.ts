@@ -5,15 +5,15 @@ import { finalize, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { pageLoad } from '../core/device/page-load';
 import { isNativeApp } from '../core/device/platform';
-import { smallStore } from '../core/device/small-store';
+import { safeLocalStorage } from '../core/device/safe-local-storage';
 import { openChannel } from '../core/device/tabs';
-import { NEW_SESSION } from '../core/http/patience';
-import { pause } from '../core/pause';
+import { NEW_SESSION } from '../core/http/timeout';
 import { StorageService } from '../core/storage.service';
-import { KeptWordsService } from './kept-words.service';
+import { sleep } from '../core/timing';
 import { dropOlderSiteCookie } from './older-site-cookie';
 import { NOBODY, OWNER_CHANNEL } from './session-owner';
 import { inSessionTurn } from './session-turn';
+import { TextDraftsService } from './text-drafts.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
 import { ownerOf } from './user-record';
@@ -32,7 +32,7 @@ export class SignOutService {
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly storage = inject(StorageService);
-  private readonly words = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private loggingOut = false;
   /**
    * The user who was last on the screen. When a sign-out is tried again, the screen shows nobody
@@ -47,7 +47,7 @@ export class SignOutService {
    * let in whoever opens the app next.
    */
   isUnfinished(record: UserDetails): boolean {
-    const left = smallStore.read(UNFINISHED);
+    const left = safeLocalStorage.read(UNFINISHED);
     return !!left && !this.account.currentUser().user && namesOf(record).includes(left);
   }
 
@@ -61,7 +61,7 @@ export class SignOutService {
 
   /** Call this when somebody has signed in. An unfinished sign-out must not end their session. */
   forgetEarlier(): void {
-    smallStore.remove(UNFINISHED);
+    safeLocalStorage.remove(UNFINISHED);
   }
 
   /** Whether the server is being asked to end the session. */
@@ -72,14 +72,14 @@ export class SignOutService {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, patience: NEW_SESSION })
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, timeoutMs: NEW_SESSION })
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
   /** Signs out of a deleted account and deletes its unsent texts. Rejects like `logout`. */
   async leaveForGood(path: string): Promise<void> {
     await this.endSession();
-    this.words.forgetAll(this.leaver);
+    this.textDrafts.forgetAll(this.leaver);
     await this.goOn(path);
   }
 
@@ -111,7 +111,7 @@ export class SignOutService {
   private async endSession(): Promise<string> {
     const record = this.account.currentUser();
     // Note it first, because the browser may close before the server has confirmed it.
-    if (record.user) smallStore.write(UNFINISHED, namesOf(record)[0]);
+    if (record.user) safeLocalStorage.write(UNFINISHED, namesOf(record)[0]);
     else if (this.hadUser && isOver()) return '';
     const emptied = this.storage
       .loggingOut()
@@ -150,13 +150,13 @@ export class SignOutService {
       this.hadUser = true;
       this.leaver = ownerOf(record);
     }
-    await Promise.race([Promise.all(this.account.leave()), pause(NEW_SESSION)]);
+    await Promise.race([Promise.all(this.account.leave()), sleep(NEW_SESSION)]);
   }
 
   /** Reloads the app if a user was signed in, so that nothing of theirs stays on the page. */
   private async goOn(path?: string): Promise<void> {
     const isTold = isNativeApp() || location.href.includes('localhost');
-    if (this.hadUser) await pageLoad.anew(path && (isTold ? path : '/'));
+    if (this.hadUser) await pageLoad.reload(path && (isTold ? path : '/'));
     else if (path) void this.nav.navigateRoot(path);
   }
 }
@@ -171,7 +171,7 @@ const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
 ];
 
 /** Whether another tab has finished the sign-out, or somebody has signed in since. */
-const isOver = (): boolean => !smallStore.read(UNFINISHED);
+const isOver = (): boolean => !safeLocalStorage.read(UNFINISHED);
 
 /** Takes the user off the screen in the other tabs, too. */
 function tellOtherTabs(): void {

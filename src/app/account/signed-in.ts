@@ -1,9 +1,9 @@
 import { computed, inject, type Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { UserAccountService } from './user-account.service';
-import type { UserDetails } from './user-details';
 import type { Person } from '../core/records/person';
 import type { Sport } from '../core/sports/sport-definition';
+import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
 
 /**
  * Returns the signed-in user's record for templates. The signal updates after each edit, although

@@ -2,9 +2,9 @@ import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { JsonParserService } from '../core/json-parser.service';
-import { pause } from '../core/pause';
 import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
+import { sleep } from '../core/timing';
 import { detailStack } from '../ui/detail-stack';
 import { DeviceMemoryService } from './device-memory.service';
 import { UserAccountService } from './user-account.service';
@@ -65,7 +65,7 @@ export class SportChoiceService {
 
   private async waitForUser(): Promise<void> {
     for (let tries = 0; tries < 100 && !this.account.currentUser().user; tries++) {
-      await pause(100);
+      await sleep(100);
     }
   }
 

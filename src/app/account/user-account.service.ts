@@ -85,7 +85,7 @@ export class UserAccountService {
     if (!record.user?.userAccountId) return;
     const former = this.user.value.user;
     if (former && !isSameAccount(former, record.user))
-      return void this.giveWay(sessionOwner(record), forward);
+      return void this.reloadForNewUser(sessionOwner(record), forward);
     // The session still names the last pupil. The current one has to choose their name first.
     if (asksForPupil(record)) delete record.userProfile;
     this.keepWhatIsKnown(record, record.user);
@@ -123,13 +123,13 @@ export class UserAccountService {
    * Another user has the session: stops all requests and reloads the page, or opens `forward`. First
    * forgets the old user on this device, or the reloaded page would sign them in again.
    */
-  async giveWay(next: SessionOwner, forward?: string): Promise<void> {
+  async reloadForNewUser(next: SessionOwner, forward?: string): Promise<void> {
     const { user } = this.user.value;
     this.departures++;
     this.requests.close();
     // Another pupil uses the same account, so keep its login then.
     if (user && Number(user.userAccountId) !== next.account) await this.memory.forget(user);
-    await pageLoad.anew(forward);
+    await pageLoad.reload(forward);
   }
 
   /**

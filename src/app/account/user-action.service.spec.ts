@@ -31,7 +31,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   socket.closeConnection(true);
-  server.live.trouble = {};
+  server.live.failure = {};
   server.live.calls.length = 0;
   vi.useRealTimers();
   await until(() => server.live.connections() === 0);
@@ -46,13 +46,13 @@ function follow(name: string): { answers: (UserActionEntry | false | undefined)[
 }
 
 it('loads the actions once for all callers within 3 s', async () => {
-  server.live.trouble = { method: 'getUserActions', silent: true };
+  server.live.failure = { method: 'getUserActions', silent: true };
   const [missing, known] = [follow('neverDone'), follow('usedSearch')];
   await until(() => asked() === 1);
   vi.advanceTimersByTime(2999);
   follow('usedSearch');
   expect(asked()).toBe(1);
-  server.live.trouble = {};
+  server.live.failure = {};
   vi.advanceTimersByTime(1);
   follow('usedSearch');
   await until(() => !!known.answers.at(-1));

@@ -1,7 +1,7 @@
 import { type Observable, of } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { UserDetails } from './user-details';
-import { isOwn, onceKnown, sportToBeginWith } from './user-record';
+import { isOwn, firstSignedInUser, sportToBeginWith } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
@@ -10,12 +10,37 @@ it.each([
   ['their own item', coach, { authorId: 7, userProfileId: -1 }, true],
   ['an item from a list with ids as text', coach, { authorId: '7' }, true],
   ["somebody else's item", coach, { authorId: 8 }, false],
-  ['a film without an author', {}, { authorId: -1 }, false],
-  ["a pupil's own item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 3 }, true], // prettier-ignore
-  ["a classmate's item", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
-  ["an item of no pupil, for a pupil", { ...schoolClass, userProfile: { userProfileId: 3 } }, { authorId: 7 }, false], // prettier-ignore
-  ["a pupil's item before one has signed in", schoolClass, { authorId: 7, userProfileId: 4 }, false], // prettier-ignore
-  ["a pupil's item, for the teacher", { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] }, { authorId: 7, userProfileId: 4 }, true], // prettier-ignore
+  ['a video without an author', {}, { authorId: -1 }, false],
+  [
+    "a pupil's own item",
+    { ...schoolClass, userProfile: { userProfileId: 3 } },
+    { authorId: 7, userProfileId: 3 },
+    true,
+  ],
+  [
+    "a classmate's item",
+    { ...schoolClass, userProfile: { userProfileId: 3 } },
+    { authorId: 7, userProfileId: 4 },
+    false,
+  ],
+  [
+    'an item of no pupil, for a pupil',
+    { ...schoolClass, userProfile: { userProfileId: 3 } },
+    { authorId: 7 },
+    false,
+  ],
+  [
+    "a pupil's item before one has signed in",
+    schoolClass,
+    { authorId: 7, userProfileId: 4 },
+    false,
+  ],
+  [
+    "a pupil's item, for the teacher",
+    { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] },
+    { authorId: 7, userProfileId: 4 },
+    true,
+  ],
 ])('knows whether the user made %s', (_, user, record, expected) => {
   expect(isOwn(record as never, user as unknown as UserDetails)).toBe(expected);
 });
@@ -24,7 +49,7 @@ it('knows who uses the page once somebody has signed in, in a class only with th
   const pupil = { ...schoolClass, userProfile: { userProfileId: 3 } };
   const known: unknown[] = [];
   of({}, schoolClass, pupil, coach)
-    .pipe((records) => onceKnown()(records as unknown as Observable<UserDetails>))
+    .pipe((records) => firstSignedInUser()(records as unknown as Observable<UserDetails>))
     .subscribe((record) => known.push(record));
   expect(known).toEqual([pupil]);
 });

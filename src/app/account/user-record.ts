@@ -64,7 +64,7 @@ export function ownerOf(record: UserDetails): string {
  * Emits the first record of a signed-in user; in a class, the first one with a pupil. That is enough,
  * because the page reloads before anybody else uses it.
  */
-export const onceKnown = (): MonoTypeOperatorFunction<UserDetails> =>
+export const firstSignedInUser = (): MonoTypeOperatorFunction<UserDetails> =>
   pipe(
     filter((record) => !!ownerOf(record)),
     take(1),

@@ -1,18 +1,18 @@
 import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
-import { KeptWordsService } from '../account/kept-words.service';
+import { TextDraftsService } from '../account/text-drafts.service';
 import type { AnswerThread } from './answer-thread';
 import type { AnswerDraft } from './drafts';
 import { isDraftFor } from './writing/thread-names';
 
 /** Where the device stores the draft. */
-const PLACE = 'answer draft';
+const DRAFT_KEY = 'answer draft';
 
 /** Holds the draft of an answer while the user looks for something to attach. */
 @Service()
 export class AddAnswerService {
-  private readonly kept = inject(KeptWordsService);
-  private readonly draft = computed(() => this.kept.readFields<AnswerDraft>(PLACE) ?? {});
+  private readonly textDrafts = inject(TextDraftsService);
+  private readonly draft = computed(() => this.textDrafts.readFields<AnswerDraft>(DRAFT_KEY) ?? {});
   private readonly drafts = new BehaviorSubject<AnswerDraft>(untracked(this.draft));
   /** `{}` if there is none. */
   readonly answerDraft = this.drafts.asObservable();
@@ -28,7 +28,7 @@ export class AddAnswerService {
   }
 
   updateAnswerDraft(draft: AnswerDraft): void {
-    this.kept.keepFields(PLACE, draft);
+    this.textDrafts.keepFields(DRAFT_KEY, draft);
   }
 
   /** Whether the draft answers this question. There is one draft for all questions. */

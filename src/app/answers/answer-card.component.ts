@@ -22,8 +22,8 @@ export type CardQuestion = Pick<AnswerThread, 'title'> &
     </p>
     <app-icon name="fas-quote-left" />
     @if (shown.vimeoId) {
-      <span class="film" [style.background-image]="picture()">
-        <img src="./assets/gfx/icon-play2.svg" alt="Film" />
+      <span class="video" [style.background-image]="picture()">
+        <img src="./assets/gfx/icon-play2.svg" alt="Video" />
       </span>
     } @else if (shown.answersCount !== undefined) {
       <p class="counts">

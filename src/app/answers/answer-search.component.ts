@@ -14,7 +14,7 @@ import type { AnswerThread } from './answer-thread';
 import { QuestionHeaderComponent } from './question-header.component';
 
 /** Height of a card's texts in px. Entries of the help centre have only a title. */
-const WORDS = 160;
+const TEXT_HEIGHT = 160;
 const TITLE = 68;
 /** Height of the card's padding and border, and of the gap above it, in px. */
 const AROUND = 44;
@@ -71,7 +71,7 @@ export class AnswerSearchComponent {
   );
   private readonly textScale = inject(TextScale).factor;
   protected readonly row = computed(() => {
-    const words = this.threads().some(({ question }) => question) ? WORDS : TITLE;
-    return words * this.textScale() + AROUND;
+    const textHeight = this.threads().some(({ question }) => question) ? TEXT_HEIGHT : TITLE;
+    return textHeight * this.textScale() + AROUND;
   });
 }

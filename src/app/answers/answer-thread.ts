@@ -29,7 +29,7 @@ export interface AnswerThread {
   acceptedAnswerId?: number;
   /** The answers, oldest first. */
   messages?: ForumMessage[];
-  /** Film of the help centre: its id at the film host, and its picture. */
+  /** Video of the help centre: its id at the video host, and its picture. */
   vimeoId?: string;
   imageUrl?: string;
 }
@@ -86,7 +86,7 @@ export const isSupport = ({ sportName }: { sportName?: string }): boolean =>
 export const threadAddress = ({ pageName }: { pageName?: string }): string =>
   questionAddress(pageName);
 
-/** Returns a film's picture as a CSS value. */
+/** Returns a video's picture as a CSS value. */
 export const backgroundOf = ({ imageUrl }: { imageUrl?: string }): string | undefined =>
   imageUrl && `url(${JSON.stringify(imageUrl)})`;
 

@@ -33,9 +33,9 @@ export const answersSection: Section = {
     },
   },
   item: {
-    takers: {
-      question: () => import('./about-item/draft-takers').then((m) => m.QuestionTaker),
-      answer: () => import('./about-item/draft-takers').then((m) => m.AnswerTaker),
+    addTargets: {
+      question: () => import('./about-item/draft-targets').then((m) => m.QuestionTarget),
+      answer: () => import('./about-item/draft-targets').then((m) => m.AnswerTarget),
     },
     questions: () =>
       import('./about-item/drills-questions.component').then((m) => m.DrillsQuestionsComponent),

@@ -1,14 +1,21 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { KeptWordsService } from '../account/kept-words.service';
+import { TextDraftsService } from '../account/text-drafts.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { AskQuestionService } from './ask-question.service';
 import type { QuestionDraft } from './drafts';
 
-const categories = { sports: { Hockey: [['Rules', 2], ['General', 1]] } }; // prettier-ignore
+const categories = {
+  sports: {
+    Hockey: [
+      ['Rules', 2],
+      ['General', 1],
+    ],
+  },
+};
 const draft = {
   title: 'Why? Why & how #2?',
   question: '1 + 1 = 2?',
@@ -101,11 +108,19 @@ const drill = { practiceVariantId: 5 };
 it.each([
   { opened: 'the forum of the saved draft', inputs: { forum: 'Hockey' }, shown: draft.title },
   { opened: 'another forum', inputs: { forum: 'Football' }, shown: undefined },
-  { opened: 'a forum with a question that was not saved', inputs: { forum: 'Netball' }, shown: 'In Netball' }, // prettier-ignore
+  {
+    opened: 'a forum with a question that was not saved',
+    inputs: { forum: 'Netball' },
+    shown: 'In Netball',
+  },
   { opened: 'the button "QUESTION"', inputs: {}, shown: draft.title },
   { opened: '"Add To Question" of an item', inputs: { item: drill }, shown: draft.title },
   { opened: 'the page of an item', inputs: { item: drill, isNew: true }, shown: 'On drill 5' },
-  { opened: 'the page of another item', inputs: { item: { customPracticeId: 5 }, isNew: true }, shown: undefined }, // prettier-ignore
+  {
+    opened: 'the page of another item',
+    inputs: { item: { customPracticeId: 5 }, isNew: true },
+    shown: undefined,
+  },
 ])('continues the question that belongs to $opened', ({ inputs, shown }) => {
   const begin = (opening: object, title: string) =>
     service.updateQuestionDraft({ ...service.questionFor(opening), title });
@@ -138,7 +153,7 @@ it.each([
   late.next(reply);
   late.complete();
   expect(await posted).toEqual('threadId' in reply && reply);
-  const kept = TestBed.inject(KeptWordsService).all('question draft');
+  const kept = TestBed.inject(TextDraftsService).all('question draft');
   expect(kept.map(([, text]) => JSON.parse(text).title)).toEqual(left);
 });
 

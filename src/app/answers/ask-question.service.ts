@@ -1,13 +1,13 @@
 import { computed, effect, inject, Service, signal, untracked } from '@angular/core';
 import { BehaviorSubject, firstValueFrom } from 'rxjs';
-import { KeptWordsService } from '../account/kept-words.service';
 import { PostOnceService } from '../account/post-once.service';
+import { TextDraftsService } from '../account/text-drafts.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
-import { recordWith, wordsFor } from '../core/http/send-and-confirm';
-import { nextMoment } from '../core/last-words';
-import { asMarkup, sameWords } from '../core/same-words';
+import { escapeHtml, haveSameText } from '../core/compare';
+import { nextMoment } from '../core/draft-storage';
+import { recordWith, failureMessage } from '../core/http/send-and-confirm';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { AnswerThread } from './answer-thread';
@@ -27,7 +27,7 @@ interface Opening extends Pick<QuestionDraft, 'title' | 'question'> {
 }
 
 /** The places of unsent questions on the device begin with this. */
-const PLACE = 'question draft';
+const DRAFT_KEY = 'question draft';
 const NOT_SAVED = 'Error saving question!';
 const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 
@@ -39,15 +39,15 @@ export class AskQuestionService {
   private readonly once = inject(PostOnceService);
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   /** Where the device stores the questions that are being posted. */
   private readonly sent = signal<readonly string[]>([]);
   /** Questions that the user could continue, the latest first. */
   private readonly unsent = computed(() =>
-    this.kept
-      .all(PLACE)
-      .filter(([place]) => !this.sent().includes(place))
-      .map(([place, text]): QuestionDraft => ({ ...JSON.parse(text), place }))
+    this.textDrafts
+      .all(DRAFT_KEY)
+      .filter(([draftKey]) => !this.sent().includes(draftKey))
+      .map(([draftKey, text]): QuestionDraft => ({ ...JSON.parse(text), draftKey }))
       .reverse(),
   );
   private readonly openDraft = computed(() => this.unsent().find(({ draft }) => draft) ?? {});
@@ -55,7 +55,7 @@ export class AskQuestionService {
   /** The question that the user has saved as a draft; `{}` if there is none. */
   readonly questionDraft = this.drafts.asObservable();
   /** Error message for the last question, if it was not posted. */
-  trouble = '';
+  errorMessage = '';
   private categories: AnswerCategories | undefined;
 
   constructor() {
@@ -66,19 +66,19 @@ export class AskQuestionService {
    * Stores a question in its place. One without texts or an attachment is forgotten. If it is open,
    * the one that was open before closes, because an item can be attached to only one.
    */
-  updateQuestionDraft({ place = PLACE, ...draft }: QuestionDraft): void {
+  updateQuestionDraft({ draftKey = DRAFT_KEY, ...draft }: QuestionDraft): void {
     const { title, question, hasAttachment, uploading } = draft;
     const isEmpty = !(draft.draft || title || question || hasAttachment || uploading);
     const others = draft.draft ? untracked(this.unsent).filter((one) => one.draft) : [];
     for (const other of others) {
-      if (other.place !== place) this.updateQuestionDraft({ ...other, draft: false });
+      if (other.draftKey !== draftKey) this.updateQuestionDraft({ ...other, draft: false });
     }
-    this.kept.keepFields(place, isEmpty ? {} : draft);
+    this.textDrafts.keepFields(draftKey, isEmpty ? {} : draft);
   }
 
   /** Whether this device has the question, and it was neither posted nor discarded. */
-  isKept({ place = PLACE }: QuestionDraft): boolean {
-    return !!this.kept.read(place);
+  isKept({ draftKey = DRAFT_KEY }: QuestionDraft): boolean {
+    return !!this.textDrafts.read(draftKey);
   }
 
   /** Returns the unsent question that belongs to where the form was opened, or else a new one. */
@@ -93,7 +93,7 @@ export class AskQuestionService {
     };
     const found = untracked(this.unsent).filter(belongs);
     const draft = item && found.find((one) => one.draft);
-    return draft ?? found[0] ?? { place: `${PLACE} ${nextMoment()}`, origin };
+    return draft ?? found[0] ?? { draftKey: `${DRAFT_KEY} ${nextMoment()}`, origin };
   }
 
   /** Returns the title of the unsent question that was begun on the page of this item. */
@@ -127,9 +127,9 @@ export class AskQuestionService {
     attachment?: Attachment | '' | null,
     sport?: Partial<SportDefinition>,
   ): Promise<AnswerThread | false> {
-    const { place = PLACE } = question;
-    this.trouble = NOT_SAVED;
-    this.sent.update((places) => [...places, place]);
+    const { draftKey = DRAFT_KEY } = question;
+    this.errorMessage = NOT_SAVED;
+    this.sent.update((keys) => [...keys, draftKey]);
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
@@ -144,21 +144,21 @@ export class AskQuestionService {
         message: question.question ?? '',
       };
       const thread = await this.once.post({
-        place: 'question',
+        draftKey: 'question',
         known: [],
         request: this.api.getKv<AnswerThread>(`${this.forum}/AskQuestion.do`, params),
         read: recordWith<AnswerThread>('threadId'),
         find: () => this.findOwn(question, asked),
       });
-      this.kept.forget(place);
+      this.textDrafts.forget(draftKey);
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');
       return thread;
     } catch (error) {
-      this.trouble = wordsFor(error, NOT_SAVED, 'your question was posted');
+      this.errorMessage = failureMessage(error, NOT_SAVED, 'your question was posted');
       return false;
     } finally {
-      this.sent.update((places) => places.filter((one) => one !== place));
+      this.sent.update((keys) => keys.filter((one) => one !== draftKey));
     }
   }
 
@@ -179,7 +179,7 @@ export class AskQuestionService {
       (one) =>
         Number(one.question?.creatorId) === me &&
         one.title === title &&
-        sameWords(one.question?.message ?? '', asMarkup(question)),
+        haveSameText(one.question?.message ?? '', escapeHtml(question)),
     );
   }
 }

@@ -9,7 +9,7 @@ export interface Attachment {
 
 export interface QuestionDraft {
   /** Where the device stores it. */
-  place?: string;
+  draftKey?: string;
   /** The item or the forum on whose page it was begun. */
   origin?: string;
   title?: string;

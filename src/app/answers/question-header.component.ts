@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { IconComponent } from '../ui/icon/icon.component';
 import { CommunityProfileComponent } from '../ui/cards/community-profile.component';
+import { IconComponent } from '../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../ui/pipes/luxon.pipe';
@@ -40,12 +40,12 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
           <strong>
             {{ thread.answersCount === 1 ? '1 answer' : thread.answersCount + ' answers' }}
           </strong>
-          <br />{{ lastWord() | luxon: 'threadDate' }}
+          <br />{{ lastPostDate() | luxon: 'threadDate' }}
         </p>
       }
       @if (thread.vimeoId) {
-        <span class="film" [style.background-image]="picture()">
-          <img src="./assets/gfx/icon-play2.svg" alt="Film" />
+        <span class="video" [style.background-image]="picture()">
+          <img src="./assets/gfx/icon-play2.svg" alt="Video" />
         </span>
       }
     </footer>
@@ -55,6 +55,6 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
 export class QuestionHeaderComponent {
   readonly answer = input.required<AnswerThread>();
 
-  protected readonly lastWord = computed(() => lastAnswerDate(this.answer()));
+  protected readonly lastPostDate = computed(() => lastAnswerDate(this.answer()));
   protected readonly picture = computed(() => backgroundOf(this.answer()));
 }

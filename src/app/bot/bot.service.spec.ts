@@ -24,7 +24,10 @@ it('sends only the question and instructions, without cookies, and keeps one con
     await bot.sendMessage('Hi', 'Call me Robin', sport);
     return lastSent();
   };
-  expect(await ask('ice hockey')).toEqual({ userQuery: 'Hi', additionalInstructions: 'Call me Robin' }); // prettier-ignore
+  expect(await ask('ice hockey')).toEqual({
+    userQuery: 'Hi',
+    additionalInstructions: 'Call me Robin',
+  });
   const [address, { credentials, headers }] = server.mock.lastCall as [string, RequestInit];
   expect(address).toMatch(/^https:\/\/bots\.test\/assistant\/ice%20hockey\?dt=\d+$/);
   expect([credentials, headers]).toEqual(['omit', { 'Content-Type': 'application/json' }]);

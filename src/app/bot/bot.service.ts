@@ -14,7 +14,7 @@ const FAILURE = 'There was an error fetching the response.';
 const FAILED = 'error';
 const NOT_FOUND = 404;
 /** Longest wait for an answer, and for the messages of a conversation; ms. */
-const PATIENCE = 300_000;
+const TIMEOUT_MS = 300_000;
 const READING = 20_000;
 
 /**
@@ -46,8 +46,8 @@ export class BotService {
 
   /** Sends a question. An empty one only loads the messages. */
   sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
-    const patience = userQuery ? PATIENCE : READING;
-    return this.post({ userQuery, additionalInstructions }, sport, patience);
+    const timeoutMs = userQuery ? TIMEOUT_MS : READING;
+    return this.post({ userQuery, additionalInstructions }, sport, timeoutMs);
   }
 
   sendToolResults(outputs: BotToolOutput[], runId: string, sport: string): Promise<BotReply> {
@@ -58,7 +58,7 @@ export class BotService {
     return this.post({ runId }, sport);
   }
 
-  private async post(content: object, sport: string, patience = PATIENCE): Promise<BotReply> {
+  private async post(content: object, sport: string, timeoutMs = TIMEOUT_MS): Promise<BotReply> {
     const threadId = this.getThreadId(sport);
     const address = `${this.endpoint}/assistant/${encodeURIComponent(sport)}?dt=${Date.now()}`;
     const reply = await fetch(address, {
@@ -66,7 +66,7 @@ export class BotService {
       headers: { 'Content-Type': 'application/json' },
       credentials: 'omit',
       body: JSON.stringify({ ...content, threadId }),
-      signal: AbortSignal.timeout(patience),
+      signal: AbortSignal.timeout(timeoutMs),
     });
     const body = readJson<BotReply | null>(await reply.text());
     const isEmpty = reply.ok && !Object.keys(body ?? []).length && !Array.isArray(body);

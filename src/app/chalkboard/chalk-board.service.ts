@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../ui/modal/overlay.service';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { ToastService } from '../core/toast.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import type { DrawingDocument, TemplateRecord } from './board/drawing-document';
 import type { ChosenTemplate } from './choose-template/choose-template.component';
 import type { ChalkBoardUserParams } from './editor/open-drawing';

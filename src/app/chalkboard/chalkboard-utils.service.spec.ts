@@ -5,8 +5,8 @@ import { expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
-import { ChalkboardUtilsService } from './chalkboard-utils.service';
 import { ChalkBoardService } from './chalk-board.service';
+import { ChalkboardUtilsService } from './chalkboard-utils.service';
 import { StoredDrawingService } from './keeping/stored-drawing.service';
 
 it.each([

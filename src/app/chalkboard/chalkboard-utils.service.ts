@@ -4,8 +4,8 @@ import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { pupilIdOf } from '../account/user-record';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { oneAtATime } from '../core/one-at-a-time';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import { shareRunningCall } from '../core/share-running-call';
 import type { Sport } from '../core/sports/sport-definition';
 import { ToastService } from '../core/toast.service';
 import { FoldersService } from '../folders/folders.service';
@@ -41,7 +41,7 @@ export class ChalkboardUtilsService {
    * Opens a stored drawing. Resolves to its record when the editor closes, to nothing if nothing
    * was changed or the user has cancelled, and to false if the drawing could not be opened.
    */
-  readonly loadChalkboard = oneAtATime(
+  readonly loadChalkboard = shareRunningCall(
     (customPracticeId: number) => this.edit(customPracticeId),
     (customPracticeId) => customPracticeId,
   );

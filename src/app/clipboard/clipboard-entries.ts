@@ -31,13 +31,13 @@ export function mergeEntries(
   { isArranged, isWanted }: Terms,
 ): SessionPracticeBean[] {
   const partners = new Map<SessionPracticeBean, SessionPracticeBean>();
-  const merged = stored.map((entry, place) => {
+  const merged = stored.map((entry, index) => {
     const own = partnerOf(
       entry,
       local.filter((one) => !partners.has(one)),
     );
     // If a save was given up but arrived after all, the server has its entries twice.
-    const isTwin = stored.slice(0, place).some((one) => isSameEntry(one, entry));
+    const isTwin = stored.slice(0, index).some((one) => isSameEntry(one, entry));
     const { deleted = false, row = entry.row, orderCode = entry.orderCode } = own ?? {};
     const joined = { ...entry, row, orderCode, deleted: deleted || isTwin };
     if (own) partners.set(own, joined);

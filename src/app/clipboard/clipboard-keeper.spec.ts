@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { chance } from '../core/testing/chance';
-import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
-import { markOf } from './clipboard-entries';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
+import { markOf } from './clipboard-entries';
+import { ClipboardKeeper, type ClipboardDeps } from './clipboard-keeper';
 
 /*
  * Random test: coaches add, remove, sort and rename, put the clipboard away, reload, sign out and
@@ -141,7 +141,7 @@ class Device {
   signIn(page: Page): void {
     const { server } = this.world;
     const call = <T>(work: () => T, mayRefuse = false) => this.world.call(page, work, mayRefuse);
-    const around: Surroundings = {
+    const deps: ClipboardDeps = {
       server: {
         currentId: () => call(() => server.current) as Promise<number | undefined>,
         open: (id) => call(() => server.open(id), true) as never,
@@ -162,27 +162,27 @@ class Device {
         },
         removeItem: async (key) => void (page.isOpen && this.items.delete(key)),
       },
-      lastWords: {
-        write: (owner, place, text) => void this.words.set(owner + place, text),
+      draftStorage: {
+        write: (owner, editName, text) => void this.words.set(owner + editName, text),
         all: (owner) =>
           [...this.words]
             .filter(([key]) => key.startsWith(owner))
             .map(([key, text]) => ({ place: key.slice(owner.length), text, since: 0 })),
-        forget: (owner, place) => void this.words.delete(owner + place!),
+        forget: (owner, editName) => void this.words.delete(owner + editName!),
       },
-      inTurn: (name, work) => this.inTurn(page, name, work),
+      withTabLock: (name, work) => this.withTabLock(page, name, work),
       onRefused: () => undefined,
       onCurrent: () => undefined,
       onLoaded: () => undefined,
       onSaved: () => undefined,
       onPlan: () => undefined,
     };
-    page.keeper = new ClipboardKeeper('41', around);
+    page.keeper = new ClipboardKeeper('41', deps);
     page.keeper.follow(server.current);
   }
 
   /** Works like the browser's locks; a closed page releases its lock. */
-  private async inTurn<T>(page: Page, name: string, work: () => Promise<T>): Promise<T> {
+  private async withTabLock<T>(page: Page, name: string, work: () => Promise<T>): Promise<T> {
     const before = this.locks.get(name);
     const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
     let free = () => {};
@@ -312,7 +312,7 @@ async function play(
     const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
     const wanted = [...wish.present, ...wish.plans.flat()];
     const lost = wanted.filter((row) => !held.includes(row));
-    const doubled = held.filter((row, place) => held.indexOf(row) !== place);
+    const doubled = held.filter((row, index) => held.indexOf(row) !== index);
     expect({ lost, doubled }, `round ${round}`).toEqual({ lost: [], doubled: [] });
     return;
   }

@@ -1,23 +1,23 @@
 import { BehaviorSubject } from 'rxjs';
-import type { lastWords } from '../core/last-words';
-import { pause } from '../core/pause';
+import type { draftStorage } from '../core/draft-storage';
 import { type StorageService, unsaved } from '../core/storage.service';
+import { sleep } from '../core/timing';
+import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 import type { ClipboardServer } from './clipboard-server';
 import * as rules from './clipboard-state';
-import type { Edit, Held, Kept } from './clipboard-state';
-import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
+import type { Edit, LocalClipboard, SyncData } from './clipboard-state';
 
 /** Services and callbacks that a keeper needs. */
-export interface Surroundings {
+export interface ClipboardDeps {
   server: Pick<ClipboardServer, 'open' | 'end'> & {
     currentId: () => ReturnType<ClipboardServer['currentId']>;
     /** Saves a record as the user's clipboard if `isCurrent`, otherwise as a plan. */
     save: (record: IClipboardSession, isCurrent: boolean) => ReturnType<ClipboardServer['save']>;
   };
   storage: Pick<StorageService, 'updateItem' | 'removeItem'>;
-  lastWords: Pick<typeof lastWords, 'write' | 'all' | 'forget'>;
+  draftStorage: Pick<typeof draftStorage, 'write' | 'all' | 'forget'>;
   /** Runs a task when no other tab of the browser is running one with the same name. */
-  inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
+  withTabLock: <T>(name: string, work: () => Promise<T>) => Promise<T>;
   onRefused: () => void;
   /** Called with the new id when the user's clipboard has changed; 0 if there is none now. */
   onCurrent: (id: number) => void;
@@ -29,7 +29,7 @@ export interface Surroundings {
   onPlan: (id: number) => void;
 }
 
-type Change = (kept: Kept) => Kept;
+type Change = (data: SyncData) => SyncData;
 
 /** A change that the device's store doesn't have yet. */
 interface Step {
@@ -44,7 +44,7 @@ interface Step {
 /** Delay before the next attempt after a failed sync; ms. */
 const RETRY = 10_000;
 /** How long signing out waits for the last save; ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 /** Value of `base` if the server's clipboard was loaded before the device's store could be read. */
 const UNREAD = -1;
 /** Number of recent changes whose names are remembered, so that none is applied twice. */
@@ -61,16 +61,16 @@ export class ClipboardKeeper {
   /** Whether the user may have a clipboard on the server that was never loaded on this device. */
   readonly isUnread = new BehaviorSubject(false);
 
-  private kept = rules.nothingKept();
+  private data = rules.noData();
   /** Identifies the state of the device's store, whichever tab wrote it. */
   private version = 0;
-  /** The version in the device's store that `kept` is based on. */
+  /** The version in the device's store that `data` is based on. */
   private base: number | undefined;
   private writing: Promise<unknown> = Promise.resolve();
   private writes = 0;
   /** Changes not stored yet; more than one only if the store has failed. */
   private unstored: Step[] = [];
-  /** Names of all changes in `kept`. */
+  /** Names of all changes in `data`. */
   private readonly included = new Set<string>();
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
@@ -82,25 +82,25 @@ export class ClipboardKeeper {
 
   constructor(
     readonly owner: string,
-    private readonly around: Surroundings,
+    private readonly deps: ClipboardDeps,
   ) {
     if (owner) void this.recall();
   }
 
   private async recall(): Promise<void> {
     this.takeCopy();
-    void this.apply((kept) => kept);
+    void this.apply((data) => data);
     // The store may lack changes made just before the page closed.
-    for (const { place, text } of this.around.lastWords.all(this.key)) {
+    for (const { place: editName, text } of this.deps.draftStorage.all(this.key)) {
       const edit: Edit = JSON.parse(text);
-      if (!this.included.has(place)) void this.carryOut(edit, place);
-      else this.unstored.push({ change: (kept) => rules.carryOut(kept, edit), name: place });
+      if (!this.included.has(editName)) void this.carryOut(edit, editName);
+      else this.unstored.push({ change: (data) => rules.carryOut(data, edit), name: editName });
     }
     await this.writing;
-    if (!rules.mayBeBehind(this.kept)) return;
+    if (!rules.mayBeBehind(this.data)) return;
     // Report the entries now, because after an interrupted save the server can't be asked for a
     // while.
-    this.tellLoaded();
+    this.notifyLoaded();
     void this.sync();
   }
 
@@ -132,17 +132,17 @@ export class ClipboardKeeper {
    */
   note(edit: Edit): void {
     const name = String(Math.random());
-    if (this.owner) this.around.lastWords.write(this.key, name, JSON.stringify(edit));
+    if (this.owner) this.deps.draftStorage.write(this.key, name, JSON.stringify(edit));
     void this.carryOut(edit, name);
   }
 
-  private carryOut(edit: Edit, name: string): Promise<Kept> {
-    return this.apply((kept) => rules.carryOut(kept, edit), name);
+  private carryOut(edit: Edit, name: string): Promise<SyncData> {
+    return this.apply((data) => rules.carryOut(data, edit), name);
   }
 
-  private async apply(change: Change, name?: string): Promise<Kept> {
+  private async apply(change: Change, name?: string): Promise<SyncData> {
     if (name) this.included.add(name);
-    const before = this.kept;
+    const before = this.data;
     const after = change(before);
     this.take(after, after === before ? this.version : Math.random());
     // After a sign-out, nothing that the server has may stay on the device.
@@ -152,7 +152,7 @@ export class ClipboardKeeper {
     this.writes++;
     const writing = this.writing.then(async () => {
       this.unstored.push({ change, name });
-      const stored = await this.around.storage.updateItem<Stored>(this.key, (old) => {
+      const stored = await this.deps.storage.updateItem<Stored>(this.key, (old) => {
         const names = namesWith(this.unstored, old);
         // Another tab or an earlier session may have written to the store, so apply the changes to
         // its version.
@@ -167,7 +167,7 @@ export class ClipboardKeeper {
         if (!this.isOver) this.copy();
         return after;
       }
-      this.around.lastWords.forget(this.copyKey, COPY);
+      this.deps.draftStorage.forget(this.copyKey, COPY);
       this.settle();
       if (!this.writes && stored.version !== this.version) this.take(stored.kept, stored.version);
       if ([written, this.version].includes(stored.version)) this.base = stored.version;
@@ -178,8 +178,8 @@ export class ClipboardKeeper {
   }
 
   /** Whether this page has a newer version than the device's store. */
-  private isOutdated({ kept, version }: Stored): boolean {
-    return this.base === UNREAD ? !rules.mayBeBehind(kept) : version === this.base;
+  private isOutdated({ kept: data, version }: Stored): boolean {
+    return this.base === UNREAD ? !rules.mayBeBehind(data) : version === this.base;
   }
 
   /**
@@ -187,19 +187,19 @@ export class ClipboardKeeper {
    * then. An older version in the store would repeat what the server already has.
    */
   private copy(): void {
-    const { kept, version, base } = this;
-    const unsettled = this.around.lastWords.all(this.key).map(({ place }) => place);
+    const { data, version, base } = this;
+    const unsettled = this.deps.draftStorage.all(this.key).map(({ place: editName }) => editName);
     const names = unsettled.filter((name) => this.included.has(name));
-    const text = JSON.stringify({ kept, version, names, base } satisfies Copy);
-    this.around.lastWords.write(this.copyKey, COPY, text);
+    const text = JSON.stringify({ kept: data, version, names, base } satisfies Copy);
+    this.deps.draftStorage.write(this.copyKey, COPY, text);
   }
 
   /** Goes on with the copy of an earlier page. */
   private takeCopy(): void {
-    const [copy] = this.around.lastWords.all(this.copyKey);
+    const [copy] = this.deps.draftStorage.all(this.copyKey);
     if (!copy) return;
-    const { kept, version, names = [], base }: Copy = JSON.parse(copy.text);
-    this.take(kept, version);
+    const { kept: data, version, names = [], base }: Copy = JSON.parse(copy.text);
+    this.take(data, version);
     this.base = base;
     for (const name of names) this.included.add(name);
   }
@@ -211,18 +211,18 @@ export class ClipboardKeeper {
   /** Deletes the emergency copies of changes that are safely stored now. */
   private settle(): void {
     for (const { name } of this.unstored.splice(0)) {
-      if (name) this.around.lastWords.forget(this.key, name);
+      if (name) this.deps.draftStorage.forget(this.key, name);
     }
   }
 
-  private take(kept: Kept, version: number): void {
-    const isNew = kept.present !== this.kept.present;
-    const held = new Set([kept.present, ...kept.away].map(({ key }) => key));
-    const plans = this.kept.away.filter((one) => !held.has(one.key) && rules.isStored(one));
-    Object.assign(this, { kept, version });
+  private take(data: SyncData, version: number): void {
+    const isNew = data.present !== this.data.present;
+    const held = new Set([data.present, ...data.away].map(({ key }) => key));
+    const plans = this.data.away.filter((one) => !held.has(one.key) && rules.isStored(one));
+    Object.assign(this, { data, version });
     if (this.isOver) return;
-    if (isNew) this.clipboard.next(kept.present.record);
-    for (const { record } of plans) this.around.onPlan(record.sessionEntityId);
+    if (isNew) this.clipboard.next(data.present.record);
+    for (const { record } of plans) this.deps.onPlan(record.sessionEntityId);
   }
 
   /**
@@ -230,9 +230,9 @@ export class ClipboardKeeper {
    * next sign-in.
    */
   private async forget(): Promise<void> {
-    if (rules.mayBeBehind(this.kept) || this.kept.present.renamed) return;
-    this.around.lastWords.forget(this.copyKey, COPY);
-    await this.around.storage.removeItem(this.key);
+    if (rules.mayBeBehind(this.data) || this.data.present.renamed) return;
+    this.deps.draftStorage.forget(this.copyKey, COPY);
+    await this.deps.storage.removeItem(this.key);
   }
 
   // --- The user -------------------------------------------------------------------------------
@@ -240,11 +240,11 @@ export class ClipboardKeeper {
   /** Switches to the clipboard named in the user record. */
   follow(id: number | null): void {
     // The user may have just signed in again, so don't wait for the next retry.
-    if (rules.mayBeBehind(this.kept)) void this.sync();
+    if (rules.mayBeBehind(this.data)) void this.sync();
     if (id === null || id === this.named || !this.owner) return;
     this.named = id;
     void this.writing.then(() => {
-      if (id || rules.isStored(this.kept.present)) this.refresh();
+      if (id || rules.isStored(this.data.present)) this.refresh();
     });
   }
 
@@ -255,11 +255,13 @@ export class ClipboardKeeper {
     void this.sync();
   }
 
-  /** Tries to save the last changes before the user is signed out; waits at most `PATIENCE` ms. */
+  /**
+   * Tries to save the last changes before the user is signed out; waits at most `TIMEOUT_MS` ms.
+   */
   async finish(): Promise<void> {
     await Promise.race([
-      rules.mayBeBehind(this.kept) ? this.sync() : this.writing,
-      pause(PATIENCE),
+      rules.mayBeBehind(this.data) ? this.sync() : this.writing,
+      sleep(TIMEOUT_MS),
     ]);
     this.stop();
     await this.forget();
@@ -274,7 +276,7 @@ export class ClipboardKeeper {
 
   private sync(): Promise<boolean> {
     if (!this.owner) return Promise.resolve(false);
-    this.running ??= this.around.inTurn(this.key, () => this.exchangeAll());
+    this.running ??= this.deps.withTabLock(this.key, () => this.exchangeAll());
     return this.running;
   }
 
@@ -282,23 +284,23 @@ export class ClipboardKeeper {
     clearTimeout(this.retry);
     try {
       // Another tab may have changed the stored clipboard, and the clock may have been set back.
-      await this.apply((kept) => rules.inTime(kept, Date.now()));
+      await this.apply((data) => rules.inTime(data, Date.now()));
       while (!this.isOver) {
         while (this.writes) await this.writing;
-        const state = rules.stateOf(this.kept, Date.now());
+        const state = rules.stateOf(this.data, Date.now());
         if (state === 'even') {
           this.settle();
           return true;
         }
-        this.saving.next(rules.mayBeBehind(this.kept));
+        this.saving.next(rules.mayBeBehind(this.data));
         if (!(await this.leave(state))) return false;
       }
       return false;
     } finally {
       this.running = undefined;
       this.saving.next(false);
-      this.isUnread.next(!!this.kept.present.isUnseen);
-      if (rules.mayBeBehind(this.kept) && !this.isOver)
+      this.isUnread.next(!!this.data.present.isUnseen);
+      if (rules.mayBeBehind(this.data) && !this.isOver)
         this.retry = setTimeout(() => void this.sync(), RETRY);
     }
   }
@@ -311,19 +313,19 @@ export class ClipboardKeeper {
       case 'ending':
         return this.end();
       case 'behind':
-        return this.save(this.kept.present, true);
+        return this.save(this.data.present, true);
       default:
         return false;
     }
   }
 
   private async loadCurrent(): Promise<boolean> {
-    const { server } = this.around;
+    const { server } = this.deps;
     const { named } = this;
-    const { present, ticket } = this.kept;
+    const { present, ticket } = this.data;
     // To show the clipboard quickly, rely on the user record the first time, unless this device has
     // newer data.
-    const isBlank = !ticket && !rules.isStored(present) && !rules.mayBeBehind(this.kept);
+    const isBlank = !ticket && !rules.isStored(present) && !rules.mayBeBehind(this.data);
     const isFirst = !this.hasLooked && !!named && isBlank;
     const said = isFirst ? named : await server.currentId();
     if (said === undefined) return false;
@@ -335,11 +337,11 @@ export class ClipboardKeeper {
     const now = isFirst ? 0 : Date.now();
     this.hasLooked = true;
     this.base ??= UNREAD;
-    await this.answer(ticket, (kept) => rules.heard(kept, id, stored, now));
+    await this.answer(ticket, (data) => rules.heard(data, id, stored, now));
     // Look again if the user record has named another clipboard meanwhile.
     if (named !== this.named) await this.apply(rules.ask);
-    else this.tellCurrent();
-    this.tellLoaded();
+    else this.notifyCurrent();
+    this.notifyLoaded();
     return true;
   }
 
@@ -348,19 +350,19 @@ export class ClipboardKeeper {
    * another one: the save may have arrived before that. Resolves to false if it can't be read.
    */
   private async seeLast(current: number): Promise<boolean> {
-    const { present, ticket, doubtUntil } = this.kept;
+    const { present, ticket, doubtUntil } = this.data;
     const { sessionEntityId: id } = present.record;
     if (!doubtUntil || id <= 0 || id === current) return true;
-    const stored = await this.around.server.open(id);
+    const stored = await this.deps.server.open(id);
     if (stored === 'refused') return this.refuse(ticket);
-    if (stored) await this.answer(ticket, (kept) => rules.lastSeen(kept, stored));
+    if (stored) await this.answer(ticket, (data) => rules.lastSeen(data, stored));
     return !!stored;
   }
 
-  private tellLoaded(): void {
-    if (this.hasLoaded || this.isOver || !this.kept.present.record.sessionPractices.length) return;
+  private notifyLoaded(): void {
+    if (this.hasLoaded || this.isOver || !this.data.present.record.sessionPractices.length) return;
     this.hasLoaded = true;
-    this.around.onLoaded();
+    this.deps.onLoaded();
   }
 
   /**
@@ -369,36 +371,36 @@ export class ClipboardKeeper {
    */
   private async end(): Promise<boolean> {
     await this.apply(rules.tidy);
-    const [held] = this.kept.away;
-    if (!held) return true;
-    const { current, ticket } = this.kept;
-    const { sessionEntityId: id } = held.record;
-    if (!rules.isBehind(held)) {
-      const isEnded = await this.write(() => this.around.server.end(), rules.ended);
-      if (isEnded) this.tellCurrent(0);
+    const [local] = this.data.away;
+    if (!local) return true;
+    const { current, ticket } = this.data;
+    const { sessionEntityId: id } = local.record;
+    if (!rules.isBehind(local)) {
+      const isEnded = await this.write(() => this.deps.server.end(), rules.ended);
+      if (isEnded) this.notifyCurrent(0);
       return isEnded;
     }
-    if (id <= 0 || id === current) return this.save(held, id === current || !current);
-    const stored = await this.around.server.open(id);
+    if (id <= 0 || id === current) return this.save(local, id === current || !current);
+    const stored = await this.deps.server.open(id);
     if (stored === 'refused') return this.refuse(ticket);
     if (!stored) return false;
-    await this.answer(ticket, (kept) => rules.reopened(kept, held.key, stored));
-    const reopened = this.kept.away.find(({ key }) => key === held.key);
+    await this.answer(ticket, (data) => rules.reopened(data, local.key, stored));
+    const reopened = this.data.away.find(({ key }) => key === local.key);
     return !reopened || !rules.isBehind(reopened) || this.save(reopened, false);
   }
 
-  private async save(held: Held, isCurrent: boolean): Promise<boolean> {
+  private async save(local: LocalClipboard, isCurrent: boolean): Promise<boolean> {
     let taken: SessionEntityBean | undefined;
     const isSaved = await this.write(
-      () => this.around.server.save(held.record, isCurrent),
-      (kept, now, stored) => {
+      () => this.deps.server.save(local.record, isCurrent),
+      (data, now, stored) => {
         taken = stored;
-        return rules.saved(kept, held, stored, isCurrent, now);
+        return rules.saved(data, local, stored, isCurrent, now);
       },
     );
     // Tell the id first: folders recognise the clipboard by it.
-    this.tellCurrent();
-    if (taken && isCurrent && !this.isOver) this.around.onSaved(taken);
+    this.notifyCurrent();
+    if (taken && isCurrent && !this.isOver) this.deps.onSaved(taken);
     return isSaved;
   }
 
@@ -408,25 +410,25 @@ export class ClipboardKeeper {
    */
   private async write<T>(
     send: () => Promise<T | 'refused' | undefined>,
-    answered: (kept: Kept, now: number, reply: T) => Kept,
+    answered: (data: SyncData, now: number, reply: T) => SyncData,
   ): Promise<boolean> {
     const ticket = Math.random();
-    const { ticket: last } = await this.apply((kept) => rules.sent(kept, ticket, Date.now()));
+    const { ticket: last } = await this.apply((data) => rules.sent(data, ticket, Date.now()));
     if (last !== ticket) return false;
     const reply = await send();
     if (reply === 'refused') {
-      const { refusals } = this.kept;
+      const { refusals } = this.data;
       await this.refuse(ticket, { doubtUntil: 0 });
-      if (refusals === 1 && !this.isOver) this.around.onRefused();
+      if (refusals === 1 && !this.isOver) this.deps.onRefused();
       // Go on after the first refusal: the clipboard may have become a plan on another device,
       // which the next request will show.
       return !refusals;
     }
     if (reply === undefined) {
-      await this.answer(ticket, (kept) => rules.missed(kept, Date.now()));
+      await this.answer(ticket, (data) => rules.missed(data, Date.now()));
       return false;
     }
-    await this.answer(ticket, (kept) => answered(kept, Date.now(), reply as T));
+    await this.answer(ticket, (data) => answered(data, Date.now(), reply as T));
     return true;
   }
 
@@ -434,12 +436,12 @@ export class ClipboardKeeper {
    * Applies a server's answer. If another tab has sent a request meanwhile, asks the server again
    * instead.
    */
-  private answer(ticket: number, change: Change): Promise<Kept> {
-    return this.apply((kept) => (kept.ticket === ticket ? change(kept) : rules.ask(kept)));
+  private answer(ticket: number, change: Change): Promise<SyncData> {
+    return this.apply((data) => (data.ticket === ticket ? change(data) : rules.ask(data)));
   }
 
-  private async refuse(ticket: number, settled: Partial<Kept> = {}): Promise<false> {
-    await this.answer(ticket, (kept) => rules.refused({ ...kept, ...settled }, Date.now()));
+  private async refuse(ticket: number, settled: Partial<SyncData> = {}): Promise<false> {
+    await this.answer(ticket, (data) => rules.refused({ ...data, ...settled }, Date.now()));
     return false;
   }
 
@@ -447,17 +449,17 @@ export class ClipboardKeeper {
    * Reports the id of the user's clipboard if it has changed. 0 means none, which is certain only
    * after ending one.
    */
-  private tellCurrent(id = this.kept.present.record.sessionEntityId || -1): void {
+  private notifyCurrent(id = this.data.present.record.sessionEntityId || -1): void {
     if (id < 0 || id === this.named || this.isOver) return;
     this.named = id;
-    this.around.onCurrent(id);
+    this.deps.onCurrent(id);
   }
 }
 
 interface Stored {
-  kept: Kept;
+  kept: SyncData;
   version: number;
-  /** Names of the latest changes that `kept` includes. */
+  /** Names of the latest changes that `data` includes. */
   names?: string[];
 }
 
@@ -468,9 +470,9 @@ interface Copy extends Stored {
 
 const COPY = 'copy';
 
-function applySteps(steps: readonly Step[], { kept, names = [] }: Stored): Kept {
+function applySteps(steps: readonly Step[], { kept: data, names = [] }: Stored): SyncData {
   const isNew = ({ name }: Step) => !name || !names.includes(name);
-  return steps.filter(isNew).reduce((state, { change }) => change(state), kept);
+  return steps.filter(isNew).reduce((state, { change }) => change(state), data);
 }
 
 function namesWith(steps: readonly Step[], old?: Stored): string[] {

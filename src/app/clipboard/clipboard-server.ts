@@ -4,11 +4,11 @@ import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
-import { sendAndConfirm } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
-import { clipboardIdIn } from './clipboard-entries';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { prepareEntry, readSavedPlan } from '../plan/plan-wire';
 import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
+import { clipboardIdIn } from './clipboard-entries';
 
 /**
  * Requests to the main server for the clipboard. They resolve to `undefined` if there is no answer.

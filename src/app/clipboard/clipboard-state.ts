@@ -1,5 +1,10 @@
-import { WORK } from '../core/http/patience';
+import { WORK } from '../core/http/timeout';
 import { writtenDate } from '../core/written-dates';
+import {
+  IClipboardSession,
+  type SessionEntityBean,
+  type SessionPracticeBean,
+} from '../plan/session-plan';
 import {
   type EntryMark,
   isPicked,
@@ -8,15 +13,10 @@ import {
   sportOf,
   withTexts,
 } from './clipboard-entries';
-import {
-  IClipboardSession,
-  type SessionEntityBean,
-  type SessionPracticeBean,
-} from '../plan/session-plan';
 
 /*
- * The rules for syncing a clipboard, as pure functions: each takes the data stored on the device (`Kept`)
- * and returns the new data. All tabs share that data, and it survives a restart.
+ * The rules for syncing a clipboard, as pure functions: each takes the data stored on the device
+ * (`SyncData`) and returns the new data. All tabs share that data, and it survives a restart.
  *
  *   state     | meaning                                        | what the keeper does
  *   ----------|------------------------------------------------|------------------------------------------
@@ -33,7 +33,7 @@ import {
 export type ClipboardState = 'in doubt' | 'unheard' | 'ending' | 'behind' | 'even';
 
 /** A clipboard with the changes made here that the server doesn't have yet. */
-export interface Held {
+export interface LocalClipboard {
   /** Identifies the clipboard on this device, even before the server has given it an id. */
   key: number;
   record: IClipboardSession;
@@ -47,11 +47,11 @@ export interface Held {
   arranged?: number;
 }
 
-export interface Kept {
+export interface SyncData {
   /** The displayed clipboard. */
-  present: Held;
+  present: LocalClipboard;
   /** Clipboards put away here that the server doesn't know about yet, oldest first. */
-  away: Held[];
+  away: LocalClipboard[];
   /** Id of the user's clipboard on the server; 0 for none. */
   current: number;
   /** When the server last reported its clipboard; epoch ms. */
@@ -75,52 +75,56 @@ const LATEST = 9000;
 /** After this many refusals in a row, the clipboard is taken to be deleted on the server. */
 const GONE = 10;
 
-export const isStored = ({ record }: Held): boolean => record.sessionEntityId > 0;
+export const isStored = ({ record }: LocalClipboard): boolean => record.sessionEntityId > 0;
 
-function blank(): Held {
+function blank(): LocalClipboard {
   return { key: Math.random(), record: new IClipboardSession() };
 }
 
-export function nothingKept(): Kept {
+export function noData(): SyncData {
   const times = { heardAt: 0, doubtUntil: 0, ticket: 0 };
   const present = { ...blank(), isUnseen: true };
   return { present, away: [], current: 0, ...times, refusals: 0, isAsked: false };
 }
 
 /** Returns whether the server lacks changes to this clipboard. */
-export function isBehind(held: Held): boolean {
-  const { sessionPractices: entries } = held.record;
+export function isBehind(local: LocalClipboard): boolean {
+  const { sessionPractices: entries } = local.record;
   if (entries.some(isPicked)) return true;
-  const isChanged = !!held.renamed || !!held.arranged || entries.some(({ deleted }) => deleted);
-  return isStored(held) && isChanged;
+  const isChanged = !!local.renamed || !!local.arranged || entries.some(({ deleted }) => deleted);
+  return isStored(local) && isChanged;
 }
 
 /** Returns whether the server lacks changes, or may lack them. */
-export function mayBeBehind({ present, away, doubtUntil }: Kept): boolean {
+export function mayBeBehind({ present, away, doubtUntil }: SyncData): boolean {
   return isBehind(present) || away.length > 0 || doubtUntil > 0;
 }
 
-export function stateOf(kept: Kept, now: number): ClipboardState {
-  if (kept.doubtUntil > now) return 'in doubt';
-  if (!kept.isAsked && !mayBeBehind(kept)) return 'even';
-  const isOutdated = kept.doubtUntil || now - kept.heardAt >= CALM;
-  if (isOutdated || isBegunAgain(kept.present)) return 'unheard';
-  return kept.away.length ? 'ending' : isBehind(kept.present) ? 'behind' : 'even';
+export function stateOf(data: SyncData, now: number): ClipboardState {
+  if (data.doubtUntil > now) return 'in doubt';
+  if (!data.isAsked && !mayBeBehind(data)) return 'even';
+  const isOutdated = data.doubtUntil || now - data.heardAt >= CALM;
+  if (isOutdated || isBegunAgain(data.present)) return 'unheard';
+  return data.away.length ? 'ending' : isBehind(data.present) ? 'behind' : 'even';
 }
 
 /** Corrects times that lie in the future because the clock was set back. */
-export function inTime(kept: Kept, now: number): Kept {
+export function inTime(data: SyncData, now: number): SyncData {
   const latest = now + WORK;
-  if (kept.heardAt <= now && kept.doubtUntil <= latest) return kept;
-  return { ...kept, heardAt: 0, doubtUntil: Math.min(kept.doubtUntil, latest) };
+  if (data.heardAt <= now && data.doubtUntil <= latest) return data;
+  return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, latest) };
 }
 
 // --- What the coach does ----------------------------------------------------------------------
 
-function change(kept: Kept, changes: Partial<IClipboardSession>, marks: Partial<Held> = {}): Kept {
-  const { present } = kept;
+function change(
+  data: SyncData,
+  changes: Partial<IClipboardSession>,
+  marks: Partial<LocalClipboard> = {},
+): SyncData {
+  const { present } = data;
   const record = { ...present.record, ...changes };
-  return { ...kept, present: { ...present, ...marks, record } };
+  return { ...data, present: { ...present, ...marks, record } };
 }
 
 /** Returns date and title for a new clipboard. */
@@ -137,34 +141,34 @@ const isGivenTitle = (title: string): boolean => /^Clipboard \d\d\/\d\d$/.test(t
  * title unless the coach has typed one.
  */
 export function pick(
-  kept: Kept,
+  data: SyncData,
   entry: SessionPracticeBean,
   owner: Partial<IClipboardSession>,
-): Kept {
-  const { sportCodeId, sessionPractices: entries, title } = kept.present.record;
+): SyncData {
+  const { sportCodeId, sessionPractices: entries, title } = data.present.record;
   const sessionPractices = [...entries, { ...entry, orderIndex: entries.length }];
   const isEmpty = entries.every(({ deleted }) => deleted);
-  if (sportCodeId > 0 && !isEmpty) return change(kept, { sessionPractices });
+  if (sportCodeId > 0 && !isEmpty) return change(data, { sessionPractices });
   const typed = title && !isGivenTitle(title) ? { title } : {};
-  return change(kept, { ...owner, ...beginning(), ...typed, sessionPractices });
+  return change(data, { ...owner, ...beginning(), ...typed, sessionPractices });
 }
 
 /** Returns whether the server has none of the entries, although it has the clipboard. */
-function isBegunAgain(held: Held): boolean {
-  const entries = held.record.sessionPractices.filter(({ deleted }) => !deleted);
-  return isStored(held) && entries.length > 0 && entries.every(isPicked);
+function isBegunAgain(local: LocalClipboard): boolean {
+  const entries = local.record.sessionPractices.filter(({ deleted }) => !deleted);
+  return isStored(local) && entries.length > 0 && entries.every(isPicked);
 }
 
 /**
  * Moves new entries to a new clipboard if the old one was emptied before: its link and QR code may
  * have been handed out, and must not show the next session.
  */
-function partFromEmptied(kept: Kept): Kept {
-  const { present } = kept;
-  if (!isBegunAgain(present)) return kept;
+function partFromEmptied(data: SyncData): SyncData {
+  const { present } = data;
+  if (!isBegunAgain(present)) return data;
   const { renamed, arranged } = present;
   const { title } = present.record;
-  const next = replaced(kept);
+  const next = replaced(data);
   const { record } = next.present;
   const sportCodeId = sportOf(record.sessionPractices[0]);
   const named = { ...record, sportCodeId, ...(!isGivenTitle(title) && { title }) };
@@ -173,69 +177,69 @@ function partFromEmptied(kept: Kept): Kept {
 }
 
 /** Marks an entry as deleted. It is removed once the server has deleted it. */
-export function takeOut(kept: Kept, entry: EntryMark): Kept {
-  const entries = kept.present.record.sessionPractices;
+export function takeOut(data: SyncData, entry: EntryMark): SyncData {
+  const entries = data.present.record.sessionPractices;
   const index = entries.findIndex((one) => isSameEntry(one, entry));
-  if (index < 0) return kept;
-  const sessionPractices = entries.map((one, place) => {
-    if (place < index) return one;
-    if (place > index) return { ...one, orderIndex: place - 1 };
+  if (index < 0) return data;
+  const sessionPractices = entries.map((one, position) => {
+    if (position < index) return one;
+    if (position > index) return { ...one, orderIndex: position - 1 };
     return { ...one, deleted: true, modified: true };
   });
-  return change(kept, { sessionPractices });
+  return change(data, { sessionPractices });
 }
 
 /** Sorts the entries like `list`; entries missing there follow at the end. */
-export function arrange(kept: Kept, list: readonly EntryMark[]): Kept {
-  const entries = kept.present.record.sessionPractices;
+export function arrange(data: SyncData, list: readonly EntryMark[]): SyncData {
+  const entries = data.present.record.sessionPractices;
   const named = list.flatMap((wanted) => entries.find((one) => isSameEntry(one, wanted)) ?? []);
   const others = entries.filter((entry) => !named.includes(entry));
-  const sessionPractices = [...named, ...others].map((entry, place) => ({
+  const sessionPractices = [...named, ...others].map((entry, index) => ({
     ...entry,
-    orderIndex: place,
-    orderCode: place,
+    orderIndex: index,
+    orderCode: index,
     modified: true,
   }));
-  return change(kept, { sessionPractices }, { arranged: (kept.present.arranged ?? 0) + 1 });
+  return change(data, { sessionPractices }, { arranged: (data.present.arranged ?? 0) + 1 });
 }
 
-export function rename(kept: Kept, title: string): Kept {
-  if (title === kept.present.record.title) return kept;
-  return change(kept, { title, modified: true }, { renamed: (kept.present.renamed ?? 0) + 1 });
+export function rename(data: SyncData, title: string): SyncData {
+  if (title === data.present.record.title) return data;
+  return change(data, { title, modified: true }, { renamed: (data.present.renamed ?? 0) + 1 });
 }
 
 /** Begins a new, empty clipboard. The old one stays as a plan if it has entries. */
-export function putAway(kept: Kept): Kept {
-  const { present, away } = kept;
+export function putAway(data: SyncData): SyncData {
+  const { present, away } = data;
   const { sessionPractices: entries } = present.record;
   const isSomething = isStored(present) || entries.length > 0 || present.isUnseen;
-  return { ...kept, present: blank(), away: isSomething ? [...away, present] : away };
+  return { ...data, present: blank(), away: isSomething ? [...away, present] : away };
 }
 
 /**
  * Begins a new clipboard after the old one was saved as a plan in the plan editor. Entries picked
  * since then move to the new one, and the plan isn't overwritten.
  */
-export function leaveToPlanner(kept: Kept): Kept {
-  const plan = asPlan(kept.present.record.sessionEntityId);
-  return { ...kept, ...beginAnew(kept.present), away: [...kept.away, plan] };
+export function leaveToPlanner(data: SyncData): SyncData {
+  const plan = asPlan(data.present.record.sessionEntityId);
+  return { ...data, ...beginAnew(data.present), away: [...data.away, plan] };
 }
 
 const EDITS = { pick, takeOut, arrange, rename, putAway, leaveToPlanner };
 
 /** A user's change that can be stored as JSON: the name of its function and the arguments. */
 export type Edit = {
-  [Name in keyof typeof EDITS]: Parameters<(typeof EDITS)[Name]> extends [Kept, ...infer With]
+  [Name in keyof typeof EDITS]: Parameters<(typeof EDITS)[Name]> extends [SyncData, ...infer With]
     ? [name: Name, ...With]
     : never;
 }[keyof typeof EDITS];
 
-export function carryOut(kept: Kept, [name, ...rest]: Edit): Kept {
-  const edit = EDITS[name] as (kept: Kept, ...rest: unknown[]) => Kept;
-  return edit(kept, ...rest);
+export function carryOut(data: SyncData, [name, ...rest]: Edit): SyncData {
+  const edit = EDITS[name] as (data: SyncData, ...rest: unknown[]) => SyncData;
+  return edit(data, ...rest);
 }
 
-export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 });
+export const ask = (data: SyncData): SyncData => ({ ...data, isAsked: true, heardAt: 0 });
 
 // --- What the server answers ------------------------------------------------------------------
 
@@ -243,39 +247,39 @@ export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 }
  * Notes that a write request is about to be sent; changes nothing while another tab's request is
  * pending.
  */
-export function sent(kept: Kept, ticket: number, now: number): Kept {
-  return kept.doubtUntil > now ? kept : { ...kept, ticket, doubtUntil: now + WORK };
+export function sent(data: SyncData, ticket: number, now: number): SyncData {
+  return data.doubtUntil > now ? data : { ...data, ticket, doubtUntil: now + WORK };
 }
 
 /** Notes that a request got no answer. The server may have carried it out, or may still do so. */
-export function missed(kept: Kept, now: number): Kept {
-  return { ...kept, heardAt: 0, doubtUntil: Math.min(kept.doubtUntil, now + LATEST) };
+export function missed(data: SyncData, now: number): SyncData {
+  return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, now + LATEST) };
 }
 
 /**
  * Notes that the server refused a request. After `GONE` refusals, the clipboard will be saved as a
  * new one.
  */
-export function refused(kept: Kept, now: number): Kept {
-  const refusals = kept.refusals + 1;
-  const next = { ...kept, refusals, heardAt: 0 };
+export function refused(data: SyncData, now: number): SyncData {
+  const refusals = data.refusals + 1;
+  const next = { ...data, refusals, heardAt: 0 };
   if (refusals < GONE) return next;
-  const [first, ...others] = kept.away;
-  const again = first ? { away: [asNew(first), ...others] } : { present: asNew(kept.present) };
+  const [first, ...others] = data.away;
+  const again = first ? { away: [asNew(first), ...others] } : { present: asNew(data.present) };
   return { ...next, ...again, refusals: 0, current: 0, heardAt: now };
 }
 
 /** Applies the answer to a save. Changes made since it was sent remain to be saved. */
 export function saved(
-  kept: Kept,
-  before: Held,
+  data: SyncData,
+  before: LocalClipboard,
   stored: SessionEntityBean,
   isCurrent: boolean,
   now: number,
-): Kept {
-  const settle = (held: Held): Held => {
-    if (held.key !== before.key) return held;
-    const { record, renamed, arranged, ...rest } = held;
+): SyncData {
+  const settle = (local: LocalClipboard): LocalClipboard => {
+    if (local.key !== before.key) return local;
+    const { record, renamed, arranged, ...rest } = local;
     const marks = {
       ...(renamed !== before.renamed && { renamed }),
       ...(arranged !== before.arranged && { arranged }),
@@ -295,10 +299,10 @@ export function saved(
     };
   };
   return tidy({
-    ...kept,
-    current: isCurrent ? stored.sessionEntityId : kept.current,
-    present: settle(kept.present),
-    away: kept.away.map(settle),
+    ...data,
+    current: isCurrent ? stored.sessionEntityId : data.current,
+    present: settle(data.present),
+    away: data.away.map(settle),
     heardAt: now,
     doubtUntil: 0,
     refusals: 0,
@@ -306,35 +310,40 @@ export function saved(
 }
 
 /** Notes that the user has no clipboard on the server any more. */
-export function ended(kept: Kept, now: number): Kept {
-  return tidy({ ...kept, current: 0, heardAt: now, doubtUntil: 0 });
+export function ended(data: SyncData, now: number): SyncData {
+  return tidy({ ...data, current: 0, heardAt: now, doubtUntil: 0 });
 }
 
 /**
  * Applies the server's report of its current clipboard (0 for none) and its contents. Another device
  * may have added entries to an emptied one, so only now is it certain whether to begin a new one.
  */
-export const heard = (...report: Parameters<typeof merged>): Kept =>
+export const heard = (...report: Parameters<typeof merged>): SyncData =>
   tidy(partFromEmptied(merged(...report)));
 
-function merged(kept: Kept, id: number, stored: SessionEntityBean | undefined, now: number): Kept {
-  const all = [kept.present, ...kept.away];
+function merged(
+  data: SyncData,
+  id: number,
+  stored: SessionEntityBean | undefined,
+  now: number,
+): SyncData {
+  const all = [data.present, ...data.away];
   const own =
     all.find(({ record }) => record.sessionEntityId === id) ??
-    all.find((held) => !isStored(held) && stored && holdsPicksOf(stored, held)) ??
-    kept.away.find(({ isUnseen }) => isUnseen);
-  const seen = ({ isUnseen: _, ...held }: Held): Held => held;
+    all.find((local) => !isStored(local) && stored && holdsPicksOf(stored, local)) ??
+    data.away.find(({ isUnseen }) => isUnseen);
+  const seen = ({ isUnseen: _, ...held }: LocalClipboard): LocalClipboard => held;
   const next = {
-    ...kept,
-    present: seen(kept.present),
-    away: kept.away.map(seen),
+    ...data,
+    present: seen(data.present),
+    away: data.away.map(seen),
     current: id,
     heardAt: now,
     doubtUntil: 0,
     isAsked: false,
   };
   if (!stored) return tidy(isStored(next.present) ? replaced(next) : next);
-  if (own && own !== kept.present) return reopened(next, own.key, stored);
+  if (own && own !== data.present) return reopened(next, own.key, stored);
   const base = !own && isStored(next.present) ? replaced(next) : next;
   if (stored.template) {
     return tidy({ ...base, ...beginAnew(base.present), away: [...base.away, asPlan(id)] });
@@ -343,44 +352,47 @@ function merged(kept: Kept, id: number, stored: SessionEntityBean | undefined, n
 }
 
 /** Merges a clipboard that was put away here with the server's version. */
-export function reopened(kept: Kept, key: number, stored: SessionEntityBean): Kept {
-  const away = kept.away.flatMap((held) => {
-    if (held.key !== key) return held;
+export function reopened(data: SyncData, key: number, stored: SessionEntityBean): SyncData {
+  const away = data.away.flatMap((local) => {
+    if (local.key !== key) return local;
     return stored.template
-      ? [asPlan(stored.sessionEntityId), beginAnew(held).present]
-      : join(held, stored);
+      ? [asPlan(stored.sessionEntityId), beginAnew(local).present]
+      : join(local, stored);
   });
-  return tidy({ ...kept, away });
+  return tidy({ ...data, away });
 }
 
 /**
  * Merges the displayed clipboard with its last version on the server, where another one has
  * replaced it.
  */
-export function lastSeen(kept: Kept, stored: SessionEntityBean): Kept {
-  return stored.template ? kept : { ...kept, present: join(kept.present, stored) };
+export function lastSeen(data: SyncData, stored: SessionEntityBean): SyncData {
+  return stored.template ? data : { ...data, present: join(data.present, stored) };
 }
 
 /**
  * Returns whether a stored clipboard contains entries picked here: it was saved by this device, but
  * the answer with its id was lost.
  */
-function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held): boolean {
+function holdsPicksOf(
+  { sessionPractices }: SessionEntityBean,
+  { record }: LocalClipboard,
+): boolean {
   return record.sessionPractices.some((own) =>
     sessionPractices?.some((stored) => isSameEntry(stored, own)),
   );
 }
 
 /** Merges the server's version of a clipboard with the changes made here. */
-function join(held: Held, stored: SessionEntityBean): Held {
-  const { record, renamed, arranged, ...rest } = held;
+function join(local: LocalClipboard, stored: SessionEntityBean): LocalClipboard {
+  const { record, renamed, arranged, ...rest } = local;
   const sessionPractices = mergeEntries(record.sessionPractices, withTexts(stored), {
     isArranged: !!arranged,
     isWanted: isPicked,
   });
   // A new title is dropped if the clipboard was emptied before its first save.
-  const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, held);
-  const isNamed = !!renamed && (isStored(held) || isBegun);
+  const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, local);
+  const isNamed = !!renamed && (isStored(local) || isBegun);
   const title = isNamed ? { title: record.title, modified: true } : {};
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };
   const joined = Object.assign(new IClipboardSession(), stored, lists, title);
@@ -392,16 +404,16 @@ function join(held: Held, stored: SessionEntityBean): Held {
  * Begins a new clipboard because another device has ended this one. Entries not saved yet move to
  * the new one.
  */
-function replaced(kept: Kept): Kept {
-  const { present, away } = kept;
+function replaced(data: SyncData): SyncData {
+  const { present, away } = data;
   const picks = present.record.sessionPractices.filter(isPicked);
   const rest = present.record.sessionPractices.filter((entry) => !picks.includes(entry));
   const old = { ...present, record: { ...present.record, sessionPractices: rest } };
-  return { ...kept, ...beginAnew(present), away: [...away, old] };
+  return { ...data, ...beginAnew(present), away: [...away, old] };
 }
 
 /** Returns a new clipboard with the entries that the server doesn't have yet. */
-function beginAnew({ record }: Held): Pick<Kept, 'present'> {
+function beginAnew({ record }: LocalClipboard): Pick<SyncData, 'present'> {
   const sessionPractices = record.sessionPractices
     .filter(isPicked)
     .map((entry, orderIndex) => ({ ...entry, orderIndex }));
@@ -417,21 +429,21 @@ function beginAnew({ record }: Held): Pick<Kept, 'present'> {
  * Returns an empty clipboard for one that has become a plan. It only has to be ended; the plan must
  * not be overwritten.
  */
-function asPlan(sessionEntityId: number): Held {
-  const held = blank();
-  return { ...held, record: { ...held.record, sessionEntityId } };
+function asPlan(sessionEntityId: number): LocalClipboard {
+  const local = blank();
+  return { ...local, record: { ...local.record, sessionEntityId } };
 }
 
 /** Returns a copy that the server will save as a new record. */
-function asNew({ record }: Held): Held {
+function asNew({ record }: LocalClipboard): LocalClipboard {
   const live = record.sessionPractices.filter(({ deleted }) => !deleted);
   const sessionPractices = live.map((entry) => ({ ...entry, sessionPracticeId: -1 }));
   return { ...blank(), record: { ...record, sessionEntityId: -1, sessionPractices } };
 }
 
 /** Removes clipboards that were put away once the server has saved and ended them. */
-export function tidy(kept: Kept): Kept {
-  const isWanted = (held: Held) =>
-    isBehind(held) || (isStored(held) && held.record.sessionEntityId === kept.current);
-  return { ...kept, away: kept.away.filter(isWanted) };
+export function tidy(data: SyncData): SyncData {
+  const isWanted = (local: LocalClipboard) =>
+    isBehind(local) || (isStored(local) && local.record.sessionEntityId === data.current);
+  return { ...data, away: data.away.filter(isWanted) };
 }

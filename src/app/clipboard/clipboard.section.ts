@@ -8,6 +8,6 @@ export const clipboardSection: Section = {
     clipboard: () => import('./clipboard.service').then((m) => m.ClipboardService),
   },
   item: {
-    takers: { clipboard: () => import('./clipboard-taker').then((m) => m.ClipboardTaker) },
+    addTargets: { clipboard: () => import('./clipboard-target').then((m) => m.ClipboardTarget) },
   },
 };

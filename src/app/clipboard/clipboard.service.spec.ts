@@ -19,11 +19,11 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { TrendingService } from '../core/trending.service';
-import { ClipboardService } from './clipboard.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderMedia, FolderPlan } from '../folders/session-folder';
-import { SavedPlanService } from '../planner/saved-plan.service';
 import type { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
+import { SavedPlanService } from '../planner/saved-plan.service';
+import { ClipboardService } from './clipboard.service';
 
 /** Stores clipboards like the main server, with a delay, and with failures on request. */
 class PlanServer {
@@ -248,7 +248,9 @@ it("the clipboard appears in the user's folder, and follows changes made there",
   await settle();
   const { sessionEntityId } = record!;
   expect(known).toBe(String(sessionEntityId));
-  expect(folders.updateSession).toHaveBeenLastCalledWith(expect.objectContaining({ sessionEntityId })); // prettier-ignore
+  expect(folders.updateSession).toHaveBeenLastCalledWith(
+    expect.objectContaining({ sessionEntityId }),
+  );
   server.titlesOf.set(sessionEntityId, 'Friday');
   folders.changedPlans.next({ sessionEntityId, title: 'Friday' });
   await settle();

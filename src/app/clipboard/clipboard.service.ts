@@ -2,35 +2,35 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, fromEvent, merge, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
-import { isPupil, onceKnown, ownerOf } from '../account/user-record';
+import { isPupil, firstSignedInUser, ownerOf } from '../account/user-record';
+import { withTabLock } from '../core/device/tabs';
+import { draftStorage } from '../core/draft-storage';
 import { GeneralUtilsService } from '../core/general-utils.service';
-import { inTurn } from '../core/device/tabs';
-import { lastWords } from '../core/last-words';
-import { pause, unhurried } from '../core/pause';
+import { isUnderDialog } from '../core/ionic/layers';
+import { CustomPracticeBean } from '../core/records/custom-practice';
+import { InteractionType } from '../core/records/enums';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
+import { sleep, unhurried } from '../core/timing';
 import { ToastService } from '../core/toast.service';
+import { TrendingService } from '../core/trending.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
-import { announce } from '../ui/announce';
 import { RightBarService } from '../frame/right-bar.service';
-import { InteractionType } from '../core/records/enums';
-import { isUnderDialog } from '../core/ionic/layers';
-import { TrendingService } from '../core/trending.service';
-import { clipboardIdIn, markOf } from './clipboard-entries';
-import { ClipboardKeeper } from './clipboard-keeper';
-import { ClipboardServer } from './clipboard-server';
-import { CustomPracticeBean } from '../core/records/custom-practice';
 import { diagramTitle } from '../plan/diagram-picture';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
-import { SavedPlanService } from '../planner/saved-plan.service';
-import { withAllFields } from '../plans/plan-record.service';
 import {
   type IClipboardSession,
   type SessionEntityBean,
   SessionPracticeBean,
 } from '../plan/session-plan';
+import { SavedPlanService } from '../planner/saved-plan.service';
+import { withAllFields } from '../plans/plan-record.service';
+import { announce } from '../ui/announce';
+import { clipboardIdIn, markOf } from './clipboard-entries';
+import { ClipboardKeeper } from './clipboard-keeper';
+import { ClipboardServer } from './clipboard-server';
 
 /** Fields of a sketch that are cleared when it is added to the clipboard. */
 const EMPTIED = {
@@ -74,8 +74,8 @@ export class ClipboardService {
     const flags = { userClipboard: true, clearUserClipboard: isPupil(record) || undefined };
     return new ClipboardKeeper(ownerOf(record), {
       storage,
-      lastWords,
-      inTurn,
+      draftStorage,
+      withTabLock,
       server: {
         currentId: () => server.currentId(Number(user?.userAccountId)),
         open: (id) => server.open(id),
@@ -154,7 +154,7 @@ export class ClipboardService {
     );
     this.account.signingOut.subscribe((waitFor) => waitFor(this.keeper.finish()));
     this.account.loggedInUser
-      .pipe(onceKnown())
+      .pipe(firstSignedInUser())
       .subscribe((user) => this.keepers.next(this.keeperFor(user)));
     this.account.loggedInUser.subscribe((user) => {
       if (user.user) this.keeper.follow(clipboardIdIn(user));
@@ -174,7 +174,7 @@ export class ClipboardService {
       practiceVariant,
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
-    await pause(PAUSE);
+    await sleep(PAUSE);
     this.show();
     this.trending.record(sportCodeId, practiceVariant.practiceVariantId, 'DRILL', ADDED);
     return true;
@@ -186,7 +186,7 @@ export class ClipboardService {
       tidyDescription: this.utils.tidyDescription(sketch),
     });
     this.show();
-    await pause(PAUSE);
+    await sleep(PAUSE);
     if (!sketch.privateContent) {
       const { sportCodeId, customPracticeId } = sketch;
       this.trending.record(sportCodeId, customPracticeId, 'COMMUNITY_DRILL', ADDED);

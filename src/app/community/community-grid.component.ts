@@ -1,4 +1,3 @@
-import { TryAgainDirective } from '../ui/directives/try-again.directive';
 import { CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import {
   afterNextRender,
@@ -16,12 +15,13 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ClockService } from '../core/clock.service';
+import { animateScroll } from '../ui/animate-scroll';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
 import { RowHeightsDirective } from '../ui/directives/row-heights.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
-import { glide } from '../ui/glide';
+import { TryAgainDirective } from '../ui/directives/try-again.directive';
 import { TextScale } from '../ui/text-scale';
 import type { Listed } from './community-listing';
 import {
@@ -70,7 +70,7 @@ export class CommunityGridComponent {
   readonly reachedEnd = output<void>();
 
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
-  private readonly places = viewChild.required(RowHeightsDirective);
+  private readonly rowHeights = viewChild.required(RowHeightsDirective);
   private readonly colWidth = computed(() => communityColWidth(this.width()));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth() + 1e-9));
   private readonly today = inject(ClockService).today;
@@ -131,15 +131,15 @@ export class CommunityGridComponent {
     const top = before.length ? this.viewport().measureScrollOffset() : 0;
     const row = top ? this.rowInSight() : -1;
     const anchor = before[row]?.cells[0].item.content.customPracticeId;
-    const beyond = top ? top - this.places().startOf(row) : 0;
+    const beyond = top ? top - this.rowHeights().startOf(row) : 0;
     this.lastRows = rows;
     this.lastRowHeight = rowHeight;
     const restore = () => {
       const now = rows.findIndex(({ cells }) =>
         cells.some(({ item }) => item.content.customPracticeId === anchor),
       );
-      const place = this.places().startOf(now) + beyond;
-      if (top && now >= 0 && Math.abs(place - top) > 1) this.viewport().scrollToOffset(place);
+      const offset = this.rowHeights().startOf(now) + beyond;
+      if (top && now >= 0 && Math.abs(offset - top) > 1) this.viewport().scrollToOffset(offset);
       this.askForMore();
     };
     afterNextRender(restore, { injector: this.injector });
@@ -160,11 +160,11 @@ export class CommunityGridComponent {
       const viewport = this.viewport();
       const row = rowOf(this.rows(), this.shown());
       if (row < 0) return;
-      const [start, end] = [this.places().startOf(row), this.places().startOf(row + 1)];
+      const [start, end] = [this.rowHeights().startOf(row), this.rowHeights().startOf(row + 1)];
       const top = viewport.measureScrollOffset();
       if (start >= top && end <= top + viewport.getViewportSize()) return;
       this.halt();
-      this.halt = glide(viewport.elementRef.nativeElement, 'scrollTop', start, SCROLL);
+      this.halt = animateScroll(viewport.elementRef.nativeElement, 'scrollTop', start, SCROLL);
     }, WAIT);
   }
 }

@@ -5,9 +5,9 @@ import { DateUtilsService } from '../core/date-utils.service';
 import type { Sport } from '../core/sports/sport-definition';
 import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import type { ContentItem } from '../viewer/content-item';
+import type { Dated } from './community-rows';
 import type { CommunityCategory, CommunitySketch } from './community-sketch';
 import { CommunityService } from './community.service';
-import type { Dated } from './community-rows';
 
 /** A drawing of the list, in the form that the viewer needs. */
 export interface Listed extends Dated, ContentItem<CommunitySketch> {

@@ -4,9 +4,9 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../account/signed-in';
 import { SportChoiceService } from '../account/sport-choice.service';
-import { HeldLocation } from '../core/held-location';
+import { AppPlatformLocation } from '../core/app-platform-location';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
-import { injectPlace, namedItem } from '../ui/place';
+import { injectRouteParams, namedItem } from '../ui/route-params';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { communitySport } from './community-address';
 import { CommunityComponent } from './community.component';
@@ -29,24 +29,24 @@ import { CommunityService } from './community.service';
   `,
 })
 export class CommunityMainComponent {
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly router = inject(Router);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
   protected readonly community = inject(CommunityService);
 
-  private readonly place = injectPlace<{ sportName?: string; publishId?: string }>(
+  private readonly params = injectRouteParams<{ sportName?: string; publishId?: string }>(
     () => CommunityMainComponent,
   );
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
   private readonly sport = injectSport();
   private readonly named = computed(() => {
-    const { sportName } = this.place();
+    const { sportName } = this.params();
     if (!this.haveSports() || !sportName) return undefined;
     // Links to drawings that are gone don't name a sport.
     return sportName === 'x' ? this.sport() : communitySport(this.sports, sportName);
   });
-  private readonly item = namedItem(this.place, ({ publishId }) => publishId);
+  private readonly item = namedItem(this.params, ({ publishId }) => publishId);
   /** The drawing in the address; undefined until its sport is the current one. */
   protected readonly link = computed(() =>
     this.named()?.sportCodeId === this.sport().sportCodeId ? this.item() : undefined,
@@ -56,7 +56,7 @@ export class CommunityMainComponent {
   constructor() {
     // Each time the user comes to an address, its sport becomes the current one.
     effect(() => {
-      this.place();
+      this.params();
       const code = this.named()?.sportCodeId;
       if (code) untracked(() => void this.sportChoice.setSport(code));
     });
@@ -70,7 +70,7 @@ export class CommunityMainComponent {
       if (isLeft) this.item.set(undefined);
     });
     effect(() => {
-      this.place();
+      this.params();
       this.sport();
       if (!this.item()) untracked(() => this.showSport());
     });
@@ -90,6 +90,6 @@ export class CommunityMainComponent {
   private showSport(): void {
     const { sportNameHypenated, sportCodeId } = this.sport();
     if (!sportCodeId || !this.router.url.includes('/community')) return;
-    this.held.show(`/kv/app/community/${sportNameHypenated}`);
+    this.platformLocation.show(`/kv/app/community/${sportNameHypenated}`);
   }
 }

@@ -29,10 +29,10 @@ export function communityColWidth(width: number): number {
 }
 
 /** Height of the texts below the pictures, including the gap to the next row; px. */
-const WORDS = 93;
+const TEXT_HEIGHT = 93;
 
 export const communityRowHeight = (width: number, textScale: number): number =>
-  WORDS * textScale + pictureHeight(width, Math.floor(100 / communityColWidth(width) + 1e-9));
+  TEXT_HEIGHT * textScale + pictureHeight(width, Math.floor(100 / communityColWidth(width) + 1e-9));
 
 export interface Dated {
   /** Time of the last change; epoch ms. */

@@ -47,7 +47,7 @@ export class CommunityViewer {
     this.listing.keepOrder();
     this.following?.unsubscribe();
     this.swiperListener = new BehaviorSubject(linked ? -1 : index);
-    this.following = this.swiperListener.subscribe((place) => this.follow(place));
+    this.following = this.swiperListener.subscribe((index) => this.follow(index));
     const others: ContentItem[] = [...this.listing.sketches()];
     void this.split.show({
       content: linked ? [{ contentType: 'SKETCH', content: linked }, ...others] : others,
@@ -75,18 +75,18 @@ export class CommunityViewer {
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
     const sketch = await firstValueFrom(request).catch(() => undefined);
     if (!isWanted() || turn !== this.turn) return true;
-    const isThere = !!sketch?.customPracticeId;
-    if (isThere) this.show(0, sketch);
+    const exists = !!sketch?.customPracticeId;
+    if (exists) this.show(0, sketch);
     else if (sketch === undefined) void this.toasts.presentToast('This drawing did not load');
     else void this.toasts.presentToast('This drawing is not here any more');
-    return isThere || sketch === undefined;
+    return exists || sketch === undefined;
   }
 
-  private follow(place: number): void {
+  private follow(index: number): void {
     this.turn = {};
-    this.newIndex.set(place);
+    this.newIndex.set(index);
     // Load more when one of the last two drawings is open.
-    const isNearEnd = place > untracked(this.listing.sketches).length - 3;
-    if (place >= 0 && isNearEnd) this.listing.loadMore();
+    const isNearEnd = index > untracked(this.listing.sketches).length - 3;
+    if (index >= 0 && isNearEnd) this.listing.loadMore();
   }
 }

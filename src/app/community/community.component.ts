@@ -31,8 +31,8 @@ import { CommunityGridComponent } from './community-grid.component';
 import { CommunityListing } from './community-listing';
 import { communityColWidth, communityRowHeight } from './community-rows';
 import type { CommunityCategory } from './community-sketch';
-import { CommunityService } from './community.service';
 import { CommunityViewer } from './community-viewer';
+import { CommunityService } from './community.service';
 
 /** The public drawings of the current sport, by category and date. */
 @Component({
@@ -119,8 +119,8 @@ export class CommunityComponent {
   }
 
   private async openLinked(link: { id: string }): Promise<void> {
-    const isThere = await this.viewer.openLinked(link.id, () => this.link() === link);
-    if (!isThere) this.linkExpired.emit();
+    const exists = await this.viewer.openLinked(link.id, () => this.link() === link);
+    if (!exists) this.linkExpired.emit();
   }
 
   private async recordVisit(): Promise<void> {

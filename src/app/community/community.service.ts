@@ -24,7 +24,7 @@ import {
 } from './community-sketch';
 
 /** Maximum age of a prebuilt page; ms. */
-const FRESH = 120 * 60_000;
+const MAX_AGE_MS = 120 * 60_000;
 
 interface Listing {
   sport: number;
@@ -160,5 +160,5 @@ export class CommunityService extends DetailColumn {
 
 function isFresh(page: CommunityPage | undefined): page is CommunityPage {
   const made = page && 'cachedTimestamp' in page ? page.cachedTimestamp : undefined;
-  return !!made && made > Date.now() - FRESH;
+  return !!made && made > Date.now() - MAX_AGE_MS;
 }

@@ -63,7 +63,7 @@ export class AlertService {
    * Resolves to the value of the pressed button; undefined if the alert is closed in any other way.
    */
   async choose<T>(message: string, choices: [text: string, value: T][]): Promise<T | undefined> {
-    const buttons = choices.map(([text], place) => ({ text, role: `choice ${place}` }));
+    const buttons = choices.map(([text], index) => ({ text, role: `choice ${index}` }));
     const { role } = await this.open({ message, buttons });
     return choices[buttons.findIndex((button) => button.role === role)]?.[1];
   }

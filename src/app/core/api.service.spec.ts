@@ -123,7 +123,12 @@ it.each([
     api.formPost('b.do', {}, { page: true }),
     api.postKv('c.do', {}),
   ];
-  const outcomes = requests.map((request) => value(request).then(() => 'taken', (error) => error)); // prettier-ignore
+  const outcomes = requests.map((request) =>
+    value(request).then(
+      () => 'taken',
+      (error) => error,
+    ),
+  );
   expect(await Promise.all(outcomes)).toEqual(expected);
 });
 
@@ -144,7 +149,13 @@ it.each([
 
 describe('cached replies', () => {
   const read = (ttl = 0, cacheFirst = false) =>
-    value(api.getApiData<string>('drills/list.jsp', { a: 1 }, { ttl, cacheFirst, responseType: 'text' })); // prettier-ignore
+    value(
+      api.getApiData<string>(
+        'drills/list.jsp',
+        { a: 1 },
+        { ttl, cacheFirst, responseType: 'text' },
+      ),
+    );
 
   it('replace a request while they are fresh, or if the caller prefers them', async () => {
     server.on('list.jsp', 'one');

@@ -3,11 +3,11 @@ import { inject, Service } from '@angular/core';
 import { catchError, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { EndPointService } from './end-point.service';
 import { stampAddress, withoutSecrets } from './http/addresses';
-import { fileAddress } from './http/own-addresses';
 import { lostSessionIn, saysNoRole } from './http/lost-session';
-import { withPatience } from './http/patience';
+import { fileAddress } from './http/own-addresses';
 import { queryOf, type Values } from './http/query';
 import { ResponseCacheService } from './http/response-cache.service';
+import { withTimeout } from './http/timeout';
 import { isWholePage } from './http/whole-page';
 import { LocalLiveService } from './local-live.service';
 import { OfflineService } from './offline.service';
@@ -32,7 +32,7 @@ export interface CallOptions {
    */
   page?: boolean | string;
   /** How long the server may stay silent, if it needs longer than usual; ms. */
-  patience?: number;
+  timeoutMs?: number;
   /**
    * Whether the reply is the expected record. If not, the request fails like one with an unreadable
    * reply.
@@ -49,7 +49,7 @@ export interface ReadOptions {
   /** Returns only stored replies, and never asks the server. */
   storedOnly?: boolean;
   /** Asks the server even if a stored reply is still fresh. */
-  anew?: boolean;
+  isRefresh?: boolean;
   /** Does not store the reply. */
   noCache?: boolean;
   /**
@@ -58,7 +58,7 @@ export interface ReadOptions {
    */
   isGood?: (body: unknown) => boolean;
   /** How long the server may stay silent, if it needs longer than usual; ms. */
-  patience?: number;
+  timeoutMs?: number;
 }
 
 const ACCEPT = { Accept: 'application/xml' };
@@ -141,10 +141,10 @@ export class ApiService {
   getKvText(
     path: string,
     values?: Values,
-    { ttl = -1, quiet = false, page, patience }: CallOptions = {},
+    { ttl = -1, quiet = false, page, timeoutMs }: CallOptions = {},
   ): Observable<string> {
     const address = this.getFullUrl(path, ttl, written(values));
-    const context = withPatience(patience);
+    const context = withTimeout(timeoutMs);
     const request = this.http
       .get(address, { headers: heads(quiet), context, responseType: 'text' })
       .pipe(tap((body) => this.refusePage(body, page)));
@@ -182,11 +182,11 @@ export class ApiService {
   getKv<T>(
     path: string,
     values?: Values,
-    { ttl = -1, quiet, sessionHandling = true, patience, isGood }: CallOptions = {},
+    { ttl = -1, quiet, sessionHandling = true, timeoutMs, isGood }: CallOptions = {},
   ): Observable<T> {
     const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
-    const context = withPatience(patience);
+    const context = withTimeout(timeoutMs);
     const address = this.getFullUrl(path, ttl, query);
     return this.http.get<T>(address, { headers: heads(quiet), context }).pipe(
       tap((body) => {
@@ -209,13 +209,13 @@ export class ApiService {
     return this.formatted(this.readText(address).pipe(check));
   }
 
-  private readText(address: string, patience?: number): Observable<HttpResponse<string>> {
-    const options = { headers: ACCEPT, context: withPatience(patience) };
+  private readText(address: string, timeoutMs?: number): Observable<HttpResponse<string>> {
+    const options = { headers: ACCEPT, context: withTimeout(timeoutMs) };
     return this.http.get(address, { ...options, responseType: 'text', observe: 'response' });
   }
 
-  getJsonResponse<T>(address: string, patience?: number): Observable<HttpResponse<T>> {
-    const options = { headers: ACCEPT, context: withPatience(patience) };
+  getJsonResponse<T>(address: string, timeoutMs?: number): Observable<HttpResponse<T>> {
+    const options = { headers: ACCEPT, context: withTimeout(timeoutMs) };
     return this.http.get<T>(address, { ...options, observe: 'response' });
   }
 
@@ -230,15 +230,15 @@ export class ApiService {
     address: string,
     ttl: number,
     responseType: 'text' | 'json',
-    { noCache = false, isGood = isNoPage, patience }: ReadOptions = {},
+    { noCache = false, isGood = isNoPage, timeoutMs }: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
     if (responseType !== 'text' && responseType !== 'json') {
       return throwError(() => 'responseType not done yet....');
     }
     const request = (
       responseType === 'text'
-        ? this.formatted(this.readText(address, patience))
-        : this.getJsonResponse(address, patience)
+        ? this.formatted(this.readText(address, timeoutMs))
+        : this.getJsonResponse(address, timeoutMs)
     ) as Observable<HttpResponse<T>>;
     return request.pipe(
       // Store it under the requested address: the reply's address may have lost part of its query.
@@ -263,10 +263,10 @@ export class ApiService {
     values: Values,
     options: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
-    const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', anew } = options;
+    const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', isRefresh } = options;
     const address = this.getFullUrl(path, ttl, written(values));
     if (storedOnly) return this.serveFromStorage<T>(address, 'cacheFirst');
-    if (anew) return this.doGet<T>(address, ttl, responseType, options);
+    if (isRefresh) return this.doGet<T>(address, ttl, responseType, options);
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {
@@ -281,10 +281,10 @@ export class ApiService {
   postKv<T>(
     path: string,
     form: Values | URLSearchParams,
-    { ttl = -1, quiet, patience }: CallOptions = {},
+    { ttl = -1, quiet, timeoutMs }: CallOptions = {},
   ): Observable<T> {
     const address = this.getFullUrl(path, ttl);
-    const options = { headers: { ...heads(quiet), ...FORM }, context: withPatience(patience) };
+    const options = { headers: { ...heads(quiet), ...FORM }, context: withTimeout(timeoutMs) };
     return this.formatted(this.http.post<T>(address, written(form), options));
   }
 
@@ -298,13 +298,13 @@ export class ApiService {
   postKvText(
     path: string,
     values?: Values,
-    { ttl = -1, body, page, patience }: CallOptions = {},
+    { ttl = -1, body, page, timeoutMs }: CallOptions = {},
   ): Observable<string> {
     const address = body ? this.joined(path) : this.getFullUrl(path, ttl, written(values));
     const isMultipart = body instanceof FormData;
     const headers: Headers = isMultipart ? {} : { ...ACCEPT, ...FORM };
     const content = isMultipart ? body : body && written(body);
-    const context = withPatience(patience);
+    const context = withTimeout(timeoutMs);
     const options = { headers, context, withCredentials: true, responseType: 'text' } as const;
     return this.text(this.http.post(address, content ?? '{}', options), page);
   }
@@ -369,9 +369,9 @@ export class ApiService {
   }
 
   formPost(path: string, form: Values, options: CallOptions = {}): Observable<string> {
-    const { ttl = -1, page, patience } = options;
+    const { ttl = -1, page, timeoutMs } = options;
     const address = this.getFullUrl(path, ttl);
-    const context = withPatience(patience);
+    const context = withTimeout(timeoutMs);
     const sending = { headers: FORM, context, responseType: 'text' } as const;
     return this.text(this.http.post(address, written(form), sending), page);
   }

@@ -1,12 +1,12 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { type ErrorHandler, inject, Service, signal } from '@angular/core';
 import { NavigationEnd, NavigationError, NavigationStart, Router } from '@angular/router';
+import { AppPlatformLocation } from './app-platform-location';
 import { canReload, pageLoad } from './device/page-load';
 import { isNativeApp } from './device/platform';
-import { HeldLocation } from './held-location';
 import { withoutSecrets } from './http/addresses';
 import { ALL_LOADED } from './import-part';
-import { pause } from './pause';
+import { sleep } from './timing';
 import { ToastService } from './toast.service';
 
 /** Browsers' messages for a part of the app that does not load. */
@@ -16,7 +16,7 @@ const NOT_LOADED =
 const MISSING = 'part-missing';
 const ONE_MINUTE = 60_000;
 /** Timeout for loading the app's own page; ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 /** Time in which the next page usually appears after the user has left this one; ms. */
 const LEAVING = 10_000;
 
@@ -25,7 +25,7 @@ const LEAVING = 10_000;
 export class ChunkErrorHandler implements ErrorHandler {
   private readonly toasts = inject(ToastService);
   private readonly router = inject(Router);
-  private readonly location = inject(HeldLocation);
+  private readonly location = inject(AppPlatformLocation);
   private leftAt = -LEAVING;
   /** Address of the page that the user wanted last, if a part of it is missing. */
   private wanted: string | undefined;
@@ -70,7 +70,7 @@ export class ChunkErrorHandler implements ErrorHandler {
     const { recoveries } = this;
     // Firefox cancels imports as soon as the user leaves the page. A reload would keep the user
     // here. They may also have stayed, for example because the link was a download.
-    if (performance.now() < this.leftAt + LEAVING) await pause(LEAVING);
+    if (performance.now() < this.leftAt + LEAVING) await sleep(LEAVING);
     const page = isNativeApp() ? '' : await readOwnPage();
     if (page && isOfOtherVersion(page)) {
       if (!this.canReload()) {
@@ -122,7 +122,7 @@ export class ChunkErrorHandler implements ErrorHandler {
 
   /** Reloads the page, or opens a path of the app. */
   reload(path?: string): void {
-    void pageLoad.anew(path);
+    void pageLoad.reload(path);
   }
 }
 
@@ -138,7 +138,7 @@ export const isPageThere = async (): Promise<boolean> => !!(await readOwnPage())
 /** Returns the app's page as the server has it now; empty if it can't be loaded. */
 async function readOwnPage(): Promise<string> {
   try {
-    const signal = AbortSignal.timeout(PATIENCE);
+    const signal = AbortSignal.timeout(TIMEOUT_MS);
     const reply = await fetch(document.baseURI, { cache: 'no-store', signal });
     const page = reply.ok ? await reply.text() : '';
     return page.includes('<app-root') ? page : '';

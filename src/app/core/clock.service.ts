@@ -16,8 +16,8 @@ export class ClockService {
   readonly today = computed(() => startOfDay(this.time()));
 
   constructor() {
-    const tell = () => this.time.set(Date.now());
-    setInterval(tell, MINUTE);
-    document.addEventListener('visibilitychange', tell);
+    const notify = () => this.time.set(Date.now());
+    setInterval(notify, MINUTE);
+    document.addEventListener('visibilitychange', notify);
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { documentAddress } from './http/own-addresses';
 import { fileViewer, webAddress, writeAppFile } from './device/files';
+import { documentAddress } from './http/own-addresses';
 import { ToastService } from './toast.service';
 
 /** Shows, opens and saves files of the phone app. */
@@ -9,15 +9,15 @@ export class FileOpenerService {
   private readonly toasts = inject(ToastService);
 
   async previewFile(url: string): Promise<void> {
-    if (documentAddress(url)) await this.tell(fileViewer.openDocumentFromUrl({ url }));
+    if (documentAddress(url)) await this.notify(fileViewer.openDocumentFromUrl({ url }));
   }
 
   openFile(path: string): void {
-    void this.tell(fileViewer.openDocumentFromLocalPath({ path }));
+    void this.notify(fileViewer.openDocumentFromLocalPath({ path }));
   }
 
   /** Tells the user if a file does not open, for example because no app can show it. */
-  private async tell(opening: Promise<void>): Promise<void> {
+  private async notify(opening: Promise<void>): Promise<void> {
     try {
       await opening;
     } catch (error) {

@@ -57,7 +57,7 @@ export class GeneralUtilsService {
   }
 
   removeHTMLTags(text: string): string {
-    return wordsOf(this.insertXML(text));
+    return stripTags(this.insertXML(text));
   }
 
   inIframe(): boolean {
@@ -96,14 +96,14 @@ export function truncate(
 
 /**
  * Returns the description of a drill, or of an item that a user made, as words for one line. See
- * `wordsOf`.
+ * `stripTags`.
  */
 export function tidyDescription(record: DescribedRecord): string {
   const drill = record.practiceVariant ?? (record.practice && record);
   const text = drill
     ? drill.practice?.practiceDetail?.description || drill.practiceVariantDetail?.coachingPoints
     : record.description || record.pracDescription;
-  return wordsOf(text ?? '');
+  return stripTags(text ?? '');
 }
 
 /** Matches tags with nothing but blanks between them. */
@@ -127,7 +127,7 @@ export const keepApart = (markup: string): string =>
  * note about audio. The result is for one line of a card or list; letters such as "&amp;" stay as
  * they are.
  */
-export function wordsOf(markup: string): string {
+export function stripTags(markup: string): string {
   const whole = keepLoneSigns(markup.replace(/&lt;(\/?(?:p|ol|li|strong))&gt;/g, '<$1>'));
   return (
     keepApart(whole)

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { isPressed, pause } from './pause';
+import { isPressed, sleep } from './timing';
 
 /** Pauses before a part that failed is requested again; ms. */
 const PAUSES = [1000, 3000];
@@ -38,7 +38,7 @@ export async function importPart(address: string, isIncluded?: boolean): Promise
         failures.set(address, failed + 1);
         missing.add(address);
         if (tries === PAUSES.length || !navigator.onLine) throw error;
-        await pause(PAUSES[tries]);
+        await sleep(PAUSES[tries]);
       }
     }
   } finally {

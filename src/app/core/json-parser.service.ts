@@ -40,7 +40,7 @@ export function parseBooleans(value: unknown): void {
   convert(value, (entry, name) => (isFlag(entry) && !WORDS.has(name) ? entry === 'true' : entry));
 }
 
-/** Fields of drawings and films in which null has another meaning than a missing field. */
+/** Fields of drawings and videos in which null has another meaning than a missing field. */
 const TELLING = ['template', 'videoThumbnail'];
 
 /**

@@ -1,7 +1,7 @@
 import { PlatformLocation } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
-import { HeldLocation } from './held-location';
+import { AppPlatformLocation } from './app-platform-location';
 import { NavWithParamsService } from './nav-with-params.service';
 
 afterEach(() => history.replaceState(null, '', '/'));
@@ -11,7 +11,7 @@ it('puts a profile into the address of the shown page, and the time in front for
   // The content viewer has put "/kv" before it.
   history.replaceState(null, '', '/kv/app/drills/second.jsp?a=1');
   TestBed.configureTestingModule({
-    providers: [{ provide: PlatformLocation, useExisting: HeldLocation }],
+    providers: [{ provide: PlatformLocation, useExisting: AppPlatformLocation }],
   });
   const service = TestBed.inject(NavWithParamsService);
   const changes: unknown[] = [];

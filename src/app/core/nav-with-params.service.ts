@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { inject, Service } from '@angular/core';
 import { Subject } from 'rxjs';
-import { HeldLocation } from './held-location';
+import { AppPlatformLocation } from './app-platform-location';
 
 /**
  * Changes the query of the current address. Other parts of the app react to it: a profile, for
@@ -9,7 +9,7 @@ import { HeldLocation } from './held-location';
  */
 @Service()
 export class NavWithParamsService {
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly location = inject(Location);
   private readonly changes = new Subject<{ address: string; before: string }>();
   /** Emits each new address, and the one that it replaces. */
@@ -26,7 +26,7 @@ export class NavWithParamsService {
     // The content viewer puts "/kv" before its addresses.
     const path = before.split('?')[0].replace(/^\/kv(?=\/)/, '');
     const address = `${path}?${items.join('&')}`;
-    this.held.show(address);
+    this.platformLocation.show(address);
     this.changes.next({ address, before });
   }
 }

@@ -10,7 +10,7 @@ import {
  * Passes each renderer to `guard`, which may replace its methods to check whatever templates do to
  * the page.
  */
-export function provideGuard(guard: (renderer: Renderer2) => void): EnvironmentProviders {
+export function provideRendererWrapper(guard: (renderer: Renderer2) => void): EnvironmentProviders {
   return provideEnvironmentInitializer(() => {
     const factory = inject(RendererFactory2);
     const create = factory.createRenderer.bind(factory);

@@ -1,6 +1,6 @@
 import { computed, Service, signal } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
-import { nextTry } from './late-part';
+import { waitForRetry } from './load-when-wanted';
 
 /** Pause before the second try; ms. */
 const SOON = 2000;
@@ -25,7 +25,7 @@ export class ServerReachService {
     this.wanting.update((count) => count + 1);
     try {
       for (let pause: number | undefined = SOON; ; pause = undefined) {
-        await Promise.race([nextTry(pause), firstValueFrom(this.wishes)]);
+        await Promise.race([waitForRetry(pause), firstValueFrom(this.wishes)]);
         const answer = await ask();
         if (answer !== undefined) return answer;
       }

@@ -1,8 +1,8 @@
-import type { Person } from './records/person';
 import { InjectionToken } from '@angular/core';
-import { smallStore } from './device/small-store';
-import { pause } from './pause';
+import { safeLocalStorage } from './device/safe-local-storage';
 import { readJson } from './read-json';
+import type { Person } from './records/person';
+import { sleep } from './timing';
 
 /**
  * All hosts, identifiers and keys of a deployment. They are read at the start from `settings.json`
@@ -15,7 +15,7 @@ export interface Settings {
   productionServer: string;
   /** The public web site: share links and links to its pages. */
   publicSite: string;
-  /** Thumbnails, library films and uploaded files. */
+  /** Thumbnails, library videos and uploaded files. */
   mediaHost: string;
   /** The live connection (ws or wss). */
   chatServer: string;
@@ -65,13 +65,15 @@ export interface Settings {
   uploadAccessKeyId: string;
   /** Where the chat product stores the files of its conversations. */
   conversationUploads: string;
-  /** Storage key under "standard/" for a film that the server has fitted into a wide frame. */
+  /** Storage key under "standard/" for a video that the server has fitted into a wide frame. */
   landscapeFilmKey: string;
   /** The video site's still images. */
   videoStills: string;
-  /** The video site's player: "/embed/" and a film's id. The page's policy must allow it in frames. */
+  /**
+   * The video site's player: "/embed/" and a video's id. The page's policy must allow it in frames.
+   */
   videoFrames: string;
-  /** The player of the help centre's films: "/video/" and a film's number. */
+  /** The player of the help centre's videos: "/video/" and a video's number. */
   helpFilms: string;
   /** Domain of the links that open the phone app. */
   siteDomain: string;
@@ -123,7 +125,7 @@ export interface Settings {
   houseAccountId: number;
   /** Portrait beside messages from the product's staff to all users. */
   staffPortrait: string;
-  /** Accounts that may copy drill texts and download drill films. */
+  /** Accounts that may copy drill texts and download drill videos. */
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
@@ -283,7 +285,7 @@ type Given = Partial<Settings>;
 /** Storage key of the settings that were loaded last. */
 const KEPT = 'settings';
 /** How long the start waits for the file, with stored settings and without; ms. */
-const PATIENCE = { known: 3000, unknown: 6000 };
+const TIMEOUT_MS = { known: 3000, unknown: 6000 };
 /** Start times of the tries, whether or not the one before has failed; ms. */
 const TRIES = [0, 1000, 3000];
 /** Timeout of each try; ms. */
@@ -294,15 +296,15 @@ const LIMIT = 10_000;
  * settings are used. If there are none, the main server is the one that the page came from.
  */
 export async function loadSettings(): Promise<Settings> {
-  const kept = readJson<Given>(smallStore.read(KEPT) ?? '');
+  const kept = readJson<Given>(safeLocalStorage.read(KEPT) ?? '');
   let file: Given | undefined;
   const tries = (kept ? [0] : TRIES).map(async (wait) => {
-    await pause(wait);
+    await sleep(wait);
     // Browsers hold a second request back if it could use the reply to the first.
     return (file ??= await readFile(wait ? 'no-store' : 'no-cache'));
   });
-  const patience = pause(kept ? PATIENCE.known : PATIENCE.unknown);
-  const read = await Promise.race([Promise.any(tries), patience]).catch(() => undefined);
+  const timeout = sleep(kept ? TIMEOUT_MS.known : TIMEOUT_MS.unknown);
+  const read = await Promise.race([Promise.any(tries), timeout]).catch(() => undefined);
   const given = read ?? kept ?? {};
   const settings = { ...defaultSettings(given.mainServer ?? location.origin), ...given };
   if (!isTimeZone(settings.serverTimeZone)) settings.serverTimeZone = '';
@@ -333,6 +335,6 @@ async function readFile(cache: RequestCache): Promise<Given> {
     throw error;
   }
   if (!given || typeof given !== 'object') throw new Error('No settings');
-  smallStore.write(KEPT, text);
+  safeLocalStorage.write(KEPT, text);
   return given;
 }

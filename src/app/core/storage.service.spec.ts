@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { credentials } from './device/credentials';
 import { pageLoad } from './device/page-load';
-import { lastWords } from './last-words';
+import { draftStorage } from './draft-storage';
 import { StorageService, unsaved } from './storage.service';
 
 const passwords = new Map<string, string>();
@@ -11,8 +11,8 @@ let storage: StorageService;
 
 beforeEach(async () => {
   passwords.clear();
-  vi.spyOn(credentials, 'keep').mockImplementation(async (name, word) => {
-    passwords.set(name, word);
+  vi.spyOn(credentials, 'keep').mockImplementation(async (name, password) => {
+    passwords.set(name, password);
   });
   vi.spyOn(credentials, 'read').mockImplementation(async (name) => passwords.get(name));
   vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
@@ -90,11 +90,11 @@ it('keeps unsaved work that was not stored yet when the page ended', async () =>
   await storage.setItem(key, { title: 'Wednesday' });
   expect(await storage.getItem(key)).toEqual({ title: 'Wednesday' });
   await storage.removeItem(key);
-  expect([await storage.keysFrom(unsaved('')), lastWords.all(key)]).toEqual([[], []]);
+  expect([await storage.keysFrom(unsaved('')), draftStorage.all(key)]).toEqual([[], []]);
 });
 
 it('a page that the browser puts to sleep keeps unsaved work and loads anew when it comes back', async () => {
-  const anew = vi.spyOn(pageLoad, 'anew').mockResolvedValue(undefined);
+  const reload = vi.spyOn(pageLoad, 'reload').mockResolvedValue(undefined);
   vi.spyOn(console, 'error').mockReturnValue();
   const [key, other] = [unsaved('plan 7'), unsaved('plan 8')];
   const show = (type: string) => dispatchEvent(Object.assign(new Event(type), { persisted: true }));
@@ -116,11 +116,11 @@ it('a page that the browser puts to sleep keeps unsaved work and loads anew when
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   await Promise.all([saving, storage.setItem(other, { title: 'Wednesday' })]);
 
-  const [late, kept] = [key, other].map((owner) => lastWords.all(owner).map(({ text }) => text));
+  const [late, kept] = [key, other].map((owner) => draftStorage.all(owner).map(({ text }) => text));
   expect([late, kept]).toEqual([['{"title":"Tuesday"}'], ['{"title":"Wednesday"}']]);
-  expect(anew).not.toHaveBeenCalled();
+  expect(reload).not.toHaveBeenCalled();
   show('pageshow');
-  expect(anew).toHaveBeenCalledOnce();
+  expect(reload).toHaveBeenCalledOnce();
   vi.restoreAllMocks();
   for (const one of [key, other]) await storage.removeItem(one);
 });

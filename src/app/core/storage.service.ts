@@ -3,9 +3,9 @@ import { del, get, keys, promisifyRequest, set, update, type UseStore } from 'id
 import { credentials } from './device/credentials';
 import { BLOCKED, DeviceStore } from './device/device-store';
 import { noteSignOut } from './device/page-load';
-import { smallStore } from './device/small-store';
+import { safeLocalStorage } from './device/safe-local-storage';
+import { draftStorage } from './draft-storage';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
-import { lastWords } from './last-words';
 
 /** The data with which the app signs a remembered user in again. */
 export interface LoginRecord {
@@ -41,7 +41,7 @@ const UNSAVED = 'unsaved ';
  */
 export const unsaved = (name: string): string => UNSAVED + name;
 
-/** Where `lastWords` stores unsaved work when the page closes, because the store is too slow. */
+/** Where `draftStorage` stores unsaved work when the page closes, because the store is too slow. */
 const WHOLE = 'whole';
 /** Where it notes what was deleted just before the page closed, and may still be in the store. */
 const REMOVED = 'removed';
@@ -81,7 +81,7 @@ export class StorageService {
   constructor() {
     this.store.catchUp = (open) => this.catchUp(open);
     // The next user must not find the data of the last one.
-    if (smallStore.read(LEFT)) {
+    if (safeLocalStorage.read(LEFT)) {
       this.tidySoon().catch((error) => console.error('The login stays', error));
     }
     // A phone may end a hidden page without further notice.
@@ -93,8 +93,8 @@ export class StorageService {
   private writeLate(): void {
     for (const [key, change] of this.late) {
       if (!key.startsWith(UNSAVED)) continue;
-      if ('value' in change) lastWords.write(key, WHOLE, JSON.stringify(change.value));
-      else lastWords.write(REMOVED, key, '');
+      if ('value' in change) draftStorage.write(key, WHOLE, JSON.stringify(change.value));
+      else draftStorage.write(REMOVED, key, '');
     }
   }
 
@@ -115,8 +115,8 @@ export class StorageService {
 
   private forgetLate(key: string): void {
     this.late.delete(key);
-    lastWords.forget(key, WHOLE);
-    lastWords.forget(REMOVED, key);
+    draftStorage.forget(key, WHOLE);
+    draftStorage.forget(REMOVED, key);
   }
 
   /** Notes a change until the store has it. */
@@ -124,7 +124,7 @@ export class StorageService {
     // The latest change comes last, so that `catchUp` doesn't miss it.
     this.late.delete(key);
     this.late.set(key, change);
-    if ('value' in change) lastWords.forget(REMOVED, key);
+    if ('value' in change) draftStorage.forget(REMOVED, key);
   }
 
   /**
@@ -146,11 +146,11 @@ export class StorageService {
   async getItem<T>(key: string): Promise<T | undefined> {
     const change = this.late.get(key);
     if (change) return structuredClone(change.value) as T | undefined;
-    const kept = key.startsWith(UNSAVED) && lastWords.read(key, WHOLE);
+    const kept = key.startsWith(UNSAVED) && draftStorage.read(key, WHOLE);
     if (kept) return JSON.parse(kept.text);
     try {
       const value = await get<T>(key, this.store.use);
-      if (!smallStore.read(LEFT) || key.startsWith(UNSAVED)) return value;
+      if (!safeLocalStorage.read(LEFT) || key.startsWith(UNSAVED)) return value;
       await this.tidy();
       return await get<T>(key, this.store.use);
     } catch (error) {
@@ -165,7 +165,7 @@ export class StorageService {
    */
   async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
     const removal = this.late.get(key);
-    const isRemoved = !!removal || !!lastWords.read(REMOVED, key);
+    const isRemoved = !!removal || !!draftStorage.read(REMOVED, key);
     let changed: T | undefined;
     try {
       const renew = (old: T | undefined) => (changed = change(isRemoved ? undefined : old));
@@ -181,17 +181,17 @@ export class StorageService {
   async removeItem(key: string): Promise<void> {
     const change = {};
     this.note(key, change);
-    lastWords.forget(key);
+    draftStorage.forget(key);
     await this.carryOut(key, change);
   }
 
   /** Returns the keys that begin with `start`. */
   async keysFrom(start: string): Promise<string[]> {
     const stored = await keys<string>(this.store.use).catch((): string[] => []);
-    for (const { place } of lastWords.all(REMOVED)) {
-      if (place.startsWith(start) && stored.includes(place)) void this.removeItem(place);
+    for (const { place: key } of draftStorage.all(REMOVED)) {
+      if (key.startsWith(start) && stored.includes(key)) void this.removeItem(key);
     }
-    const all = new Set([...stored, ...lastWords.owners(start, WHOLE)]);
+    const all = new Set([...stored, ...draftStorage.owners(start, WHOLE)]);
     for (const [key, change] of this.late) {
       if ('value' in change) all.add(key);
       else all.delete(key);
@@ -237,7 +237,7 @@ export class StorageService {
    */
   async loggingOut(): Promise<void> {
     noteSignOut();
-    smallStore.write(LEFT, GONE);
+    safeLocalStorage.write(LEFT, GONE);
     await this.tidySoon();
   }
 
@@ -245,7 +245,10 @@ export class StorageService {
   async changeHands(owner: number): Promise<boolean> {
     const former = await this.getItem<number>(OWNER);
     if (Number(former) === Number(owner)) return false;
-    smallStore.write(LEFT, `${smallStore.read(LEFT)?.startsWith(GONE) ? GONE : ''}${owner}`);
+    safeLocalStorage.write(
+      LEFT,
+      `${safeLocalStorage.read(LEFT)?.startsWith(GONE) ? GONE : ''}${owner}`,
+    );
     await this.tidySoon().catch((error) => report('change', OWNER, error));
     return !!former;
   }
@@ -266,7 +269,7 @@ export class StorageService {
       const login: LoginRecord | undefined = await promisifyRequest(items.get(LOGIN));
       const former = Number(await promisifyRequest(items.get(OWNER)));
       // A blocked store answers late, and somebody may have come or gone meanwhile.
-      left = smallStore.read(LEFT) ?? '';
+      left = safeLocalStorage.read(LEFT) ?? '';
       const owner = Number(left.replace(GONE, ''));
       if (left.startsWith(GONE)) await clear(items, [LAST_ASKED]);
       else if (owner && former && former !== owner) await clear(items, [LOGIN, LAST_ASKED]);
@@ -274,7 +277,7 @@ export class StorageService {
       await promisifyRequest(items.transaction);
       return login;
     });
-    if (smallStore.read(LEFT) === left) smallStore.remove(LEFT);
+    if (safeLocalStorage.read(LEFT) === left) safeLocalStorage.remove(LEFT);
     if (left.startsWith(GONE) && login?.userName) await credentials.forget(login.userName);
   }
 
@@ -299,7 +302,7 @@ export class StorageService {
     } catch (error) {
       if (error !== BLOCKED) throw error;
       // Nobody may read these replies before they are deleted.
-      smallStore.write(LEFT, GONE);
+      safeLocalStorage.write(LEFT, GONE);
     }
   }
 

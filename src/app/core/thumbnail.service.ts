@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { joinUrl } from './http/addresses';
 import { SETTINGS } from './settings';
 import type { SportDefinition } from './sports/sport-definition';
 import { SportService } from './sports/sport.service';
-import { below } from './http/addresses';
 
 /** The fields that lead to the picture of a drill or an uploaded item. */
 export interface PicturedItem {
@@ -31,7 +31,7 @@ export class ThumbnailService {
   /** Returns the thumbnail's address on the media host; undefined if the item has none. */
   buildImageUrl(item: PicturedItem | undefined, size?: Size): string | undefined {
     const path = item && thumbnailPath(item, this.sports.getSports(), size);
-    return path && below(this.mediaHost, path.replace('/icehockey/', '/iceHockey/'));
+    return path && joinUrl(this.mediaHost, path.replace('/icehockey/', '/iceHockey/'));
   }
 
   thumbSize(item: PicturedItem, size?: Size): string {

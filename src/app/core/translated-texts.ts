@@ -1,5 +1,5 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
-import { provideGuard } from './renderers';
+import { provideRendererWrapper } from './renderers';
 
 /**
  * Lets templates change a page that the browser translates. Chrome puts an element in place of each
@@ -10,7 +10,7 @@ import { provideGuard } from './renderers';
  */
 export function provideTranslatedTexts(): EnvironmentProviders {
   new MutationObserver(noteTaken).observe(document.body, { childList: true, subtree: true });
-  return provideGuard(returnTexts);
+  return provideRendererWrapper(returnTexts);
 }
 
 /** The texts and comments that templates have put on the page. */
@@ -52,15 +52,15 @@ function isTaken(node: Node): boolean {
 /** Notes what the browser has put in place of a text, and returns a comment to its place. */
 function notePlace(node: Node, parent: Node, next: Node | null, added: ChildNode[] = []): void {
   const after = (next && replacements.get(next)) ?? next;
-  const place = after?.parentNode === parent ? after : null;
+  const nextNode = after?.parentNode === parent ? after : null;
   if (node instanceof Comment) {
-    parent.insertBefore(node, place);
+    parent.insertBefore(node, nextNode);
     return;
   }
   const text = replaced.get(node) ?? node;
   let replacement = added.pop();
   if (!replacement) {
-    replacement = parent.insertBefore(new Text(), place);
+    replacement = parent.insertBefore(new Text(), nextNode);
     merged.add(parent);
   }
   replacements.set(text, replacement);

@@ -6,14 +6,14 @@ import type { UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import type { Sport } from '../core/sports/sport-definition';
 import { SectionServices } from '../frame/sections';
+import { BackNavigationService } from '../ui/back-navigation.service';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { isNarrow } from '../ui/screen-width';
-import { StepsBackService } from '../ui/steps-back.service';
 import type { CreateChoice } from './menu-entries';
 
 /** How long to wait for the user's sport when the app has just started, in ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 
 /** Shows the "create" menu and starts what the user chooses there. */
 @Service()
@@ -24,7 +24,7 @@ export class CreateService {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly sections = inject(SectionServices);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private hitPlan = false;
   private isOpen = false;
 
@@ -76,8 +76,8 @@ export class CreateService {
         return this.newAnimation(sport, user);
       case 'upload':
         return this.upload();
-      case 'film':
-        return this.addFilm(sport);
+      case 'video':
+        return this.addVideo(sport);
     }
   }
 
@@ -99,10 +99,10 @@ export class CreateService {
 
   private async upload(): Promise<void> {
     const outcome = await (await this.sections.get('uploads'))?.open();
-    if (outcome === 'uploading') await this.steps.leaveFor('/app/folders', 'root');
+    if (outcome === 'uploading') await this.backNavigation.leaveFor('/app/folders', 'root');
   }
 
-  private async addFilm(currentSport: Sport): Promise<void> {
+  private async addVideo(currentSport: Sport): Promise<void> {
     const { YoutubeModalComponent } = await import('./youtube-modal.component');
     await this.overlays.open({
       component: YoutubeModalComponent,
@@ -115,7 +115,7 @@ export class CreateService {
   private sportOfUser(): Promise<Sport> {
     const known = this.account.sportService.currentSport.pipe(
       filter(({ sportCodeId }) => !!sportCodeId),
-      timeout({ first: PATIENCE, with: () => of<Sport>({}) }),
+      timeout({ first: TIMEOUT_MS, with: () => of<Sport>({}) }),
     );
     return firstValueFrom(known);
   }

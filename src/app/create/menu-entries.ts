@@ -1,6 +1,6 @@
 import type { IconName } from '../ui/icon/icon-name';
 
-export type CreateChoice = 'plan' | 'chalkboard' | 'animator' | 'upload' | 'film';
+export type CreateChoice = 'plan' | 'chalkboard' | 'animator' | 'upload' | 'video';
 
 /** Where an attachment can come from. */
 export type AttachmentSource = 'library' | 'device' | 'folders';
@@ -40,7 +40,7 @@ export const CREATIONS: MenuEntry[] = [
     line: 'Add an image to your folders to supplement your planning',
   },
   {
-    choice: 'film',
+    choice: 'video',
     icon: 'fab-youtube',
     heading: 'Insert YouTube',
     line: 'Upload a video from YouTube to your folders to use in your plans',

@@ -2,8 +2,8 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { isIosApp } from '../core/device/platform';
+import { failureMessage } from '../core/http/send-and-confirm';
 import type { Sport } from '../core/sports/sport-definition';
-import { wordsFor } from '../core/http/send-and-confirm';
 import { ToastService } from '../core/toast.service';
 import { SectionServices } from '../frame/sections';
 import { TextFieldComponent } from '../ui/fields/text-field.component';
@@ -12,14 +12,14 @@ import { injectClose } from '../ui/modal/own-overlay';
 import { NoticeService } from '../ui/notice.service';
 import { isNarrow } from '../ui/screen-width';
 import { DisplayPracticeComponent } from '../viewer/player/display-practice.component';
-import { SiteFilmComponent } from '../viewer/player/site-film.component';
-import { FilmMaker } from './film-maker.service';
-import { filmIn, isWebAddress } from './site-film-address';
+import { SiteVideoComponent } from '../viewer/player/site-video.component';
+import { videoIn, isWebAddress } from './site-video-address';
+import { VideoSaver } from './video-saver.service';
 
 /** Dialog that saves a YouTube video in the user's own folder. */
 @Component({
   selector: 'app-youtube-modal',
-  imports: [DisplayPracticeComponent, ModalBarComponent, SiteFilmComponent, TextFieldComponent],
+  imports: [DisplayPracticeComponent, ModalBarComponent, SiteVideoComponent, TextFieldComponent],
   template: `
     <app-modal-bar heading="Insert YouTube Video" (closed)="close()" />
     <main>
@@ -30,14 +30,14 @@ import { filmIn, isWebAddress } from './site-film-address';
       />
       @if (youtubeAddress() && !isValid()) {
         <p class="wrong" role="alert">Website address is not valid</p>
-      } @else if (youtubeAddress() && !film()) {
+      } @else if (youtubeAddress() && !video()) {
         <p class="wrong" role="alert">There is no YouTube video at this address</p>
       }
-      @if (film(); as id) {
+      @if (video(); as id) {
         @if (isIosApp) {
           <app-display-practice [youtube]="id" />
         } @else {
-          <app-site-film [film]="id" />
+          <app-site-video [video]="id" />
         }
         <button type="button" class="wide-button main" [disabled]="isSaving()" (click)="save(id)">
           CONTINUE
@@ -50,7 +50,7 @@ import { filmIn, isWebAddress } from './site-film-address';
   styleUrls: ['./create-dialog.scss', './youtube-modal.component.scss'],
 })
 export class YoutubeModalComponent {
-  private readonly films = inject(FilmMaker);
+  private readonly videos = inject(VideoSaver);
   private readonly nav = inject(NavController);
   private readonly notices = inject(NoticeService);
   private readonly page = inject(DestroyRef);
@@ -66,15 +66,15 @@ export class YoutubeModalComponent {
 
   protected readonly youtubeAddress = signal('');
   protected readonly isValid = computed(() => isWebAddress(this.youtubeAddress()));
-  protected readonly film = computed(() => filmIn(this.youtubeAddress()));
+  protected readonly video = computed(() => videoIn(this.youtubeAddress()));
   protected readonly isSaving = signal(false);
   protected readonly picture = `./assets/gfx/youtube/youtube${isNarrow() ? 'Mobile' : 'Desktop'}.png`;
 
-  protected async save(film: string): Promise<void> {
+  protected async save(videoId: string): Promise<void> {
     this.isSaving.set(true);
-    const item = await this.films.save(film, this.currentSport()).catch((error) => {
+    const item = await this.videos.save(videoId, this.currentSport()).catch((error) => {
       const refused = this.texts.instant('createMenu.filmNotSaved');
-      void this.toasts.presentToast(wordsFor(error, refused, 'the video was saved'));
+      void this.toasts.presentToast(failureMessage(error, refused, 'the video was saved'));
     });
     this.isSaving.set(false);
     if (!item) return;

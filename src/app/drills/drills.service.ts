@@ -3,8 +3,8 @@ import { BehaviorSubject, filter, firstValueFrom, map, type Observable, take } f
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { tryReadLenient } from '../core/lenient-reader';
-import type { SportDefinition } from '../core/sports/sport-definition';
 import type { IDrill } from '../core/records/drill';
+import type { SportDefinition } from '../core/sports/sport-definition';
 import type { CategoryIndex, RecentDrill, SportCategory } from './drill';
 
 export type ChildState = '' | 'open';

@@ -7,7 +7,7 @@ import type { ActionMap } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
 import { SETTINGS } from '../core/settings';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import { AdvertService } from './advert.service';
 import { UserHistory } from './user-history.service';
 
@@ -30,7 +30,7 @@ it.each([
       providers: [
         provide(UserAccountService, { currentUser: () => ({}) }),
         provide(OverlayService, { open }),
-        provide(PromptGate, { askLater }),
+        provide(PromptScheduler, { askLater }),
         provide(Router, { events }),
         provide(SETTINGS, { androidStorePage }),
         provide(UserHistory, { read: async () => actions, stays: async () => true }),

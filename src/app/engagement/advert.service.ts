@@ -5,7 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { isNativeApp } from '../core/device/platform';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { AGAIN, PromptGate } from '../ui/modal/prompt-gate.service';
+import { AGAIN, PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import { isNarrow } from '../ui/screen-width';
 import { type AdvertPlan, advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
 import { injectStores } from './store-links';
@@ -22,8 +22,8 @@ const AT_THIRD = 'dialog at the third page';
 @Service()
 export class AdvertService {
   private readonly account = inject(UserAccountService);
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly router = inject(Router);
   private readonly hasStore = injectStores().length > 0;
@@ -39,16 +39,16 @@ export class AdvertService {
     try {
       const plan = await this.planFor(width);
       if (plan === AT_THIRD) return this.watchPages();
-      if (!plan || !(await this.history.stays(DELAY[plan]))) return;
+      if (!plan || !(await this.userHistory.stays(DELAY[plan]))) return;
       // Another tab may have shown the advert in the meantime.
       const isPlanned = async () => (await this.planFor(width)) === plan;
       if (!(await isPlanned())) return;
-      await this.gate.askLater(
+      await this.prompts.askLater(
         async () => {
           if (plan === 'dialog') await this.openAdvert();
           else this.showToolbar.next(true);
         },
-        async () => (await this.history.stays(AGAIN)) && isPlanned(),
+        async () => (await this.userHistory.stays(AGAIN)) && isPlanned(),
       );
     } finally {
       this.isScheduled = false;
@@ -56,7 +56,7 @@ export class AdvertService {
   }
 
   private async planFor(width: 'narrow' | 'wide'): Promise<AdvertPlan | undefined> {
-    const actions = await this.history.read();
+    const actions = await this.userHistory.read();
     return advertPlan(actions, Date.now(), width);
   }
 
@@ -71,9 +71,9 @@ export class AdvertService {
     );
     // The user may have opened the advert from another place, and asked not to see it again.
     const isPlanned = async () => (await this.planFor('wide')) === AT_THIRD;
-    const mayGoOn = async () => (await this.history.stays(AGAIN)) && isPlanned();
+    const mayGoOn = async () => (await this.userHistory.stays(AGAIN)) && isPlanned();
     const present = async () => (await isPlanned()) && this.openAdvert();
-    third.subscribe(() => void this.gate.askLater(present, mayGoOn));
+    third.subscribe(() => void this.prompts.askLater(present, mayGoOn));
   }
 
   async openAdvert(): Promise<void> {

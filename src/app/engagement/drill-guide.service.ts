@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import type { IDrill } from '../core/records/drill';
+import { anchorAt } from '../ui/modal/anchor';
 import { ClipboardTutService } from './clipboard-demo/clipboard-tut.service';
 import { CounterService } from './counter.service';
-import { anchorAt } from '../ui/modal/anchor';
 import { ToolTipService } from './daily-prompts/tool-tip.service';
 import { OnboardingService } from './onboarding.service';
 

@@ -1,5 +1,5 @@
-import type { UserDetails } from '../account/user-details';
 import type { ActionMap } from '../account/user-action.service';
+import type { UserDetails } from '../account/user-details';
 import { isNativeApp } from '../core/device/platform';
 import type { Sport } from '../core/sports/sport-definition';
 import { appPicture } from './app-picture';

@@ -3,8 +3,8 @@ import { combineLatest, map, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { SETTINGS } from '../core/settings';
-import { injectStores } from './store-links';
 import { levelUpTasks, type LevelUpTask } from './level-up-tasks';
+import { injectStores } from './store-links';
 
 /** Tells which of the app's main features the user has already tried. */
 @Service()

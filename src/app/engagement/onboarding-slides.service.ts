@@ -4,7 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import { OnboardingProgressService } from './onboarding-progress.service';
 import { hasSlides } from './onboarding-slides/onboarding-progress';
 import { UserHistory } from './user-history.service';
@@ -21,8 +21,8 @@ const AGAIN = 500;
 /** Decides when to show the onboarding slides. */
 @Service()
 export class OnboardingSlidesService {
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(OverlayService);
   private readonly progress = inject(OnboardingProgressService);
@@ -31,7 +31,7 @@ export class OnboardingSlidesService {
   private isWaiting = false;
 
   constructor() {
-    inject(PushNotificationService).arrivals.subscribe(() => void this.fromPushNot());
+    inject(PushNotificationService).navigations.subscribe(() => void this.fromPushNot());
   }
 
   /**
@@ -61,8 +61,8 @@ export class OnboardingSlidesService {
   private async introduce(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    const mayGoOn = async () => (await this.history.stays(AGAIN)) && !this.fromPush;
-    await this.gate.passFirst(() => this.showSlides(), SPORT_CHOICE, mayGoOn);
+    const mayGoOn = async () => (await this.userHistory.stays(AGAIN)) && !this.fromPush;
+    await this.prompts.showFirst(() => this.showSlides(), SPORT_CHOICE, mayGoOn);
     this.isWaiting = false;
   }
 

@@ -3,7 +3,7 @@ import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom, timeout } from 'rxjs';
 import { UserAttributesService } from '../account/user-attributes.service';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import type { Tutorial } from '../ui/tutorial/tutorial-modal.component';
 import { PROGRESS } from './onboarding-slides/onboarding-progress';
 import { FEATURE_TUTORIALS, type TutorialSet } from './tutorials';
@@ -12,7 +12,7 @@ import { UserHistory } from './user-history.service';
 /** Tutorials start only after the user has reached this slide. */
 const FAR_ENOUGH = ['7', 'end'];
 /** Timeout in ms, because a request without a reply would block all later tutorials. */
-const PATIENCE = 30_000;
+const TIMEOUT_MS = 30_000;
 
 /**
  * Shows tutorials, which explain an area of the app on a few slides. Only one is open at a time.
@@ -20,8 +20,8 @@ const PATIENCE = 30_000;
 @Service()
 export class OnboardingService {
   private readonly attributes = inject(UserAttributesService);
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
   private started = false;
@@ -32,23 +32,23 @@ export class OnboardingService {
   async checkForTutorial(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
     if (!set) return;
-    await this.inTurn(async () => {
-      if (await this.isDue(set)) await this.gate.pass(() => this.openMod(set));
+    await this.enqueue(async () => {
+      if (await this.isDue(set)) await this.prompts.show(() => this.openMod(set));
     });
   }
 
   /** Opens a tutorial even if the user has already seen it. */
   async showAnyway(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
-    if (set) await this.inTurn(() => this.openMod(set));
+    if (set) await this.enqueue(() => this.openMod(set));
   }
 
   /** Opens the given slides. */
   async show(tutorial: Tutorial): Promise<void> {
-    await this.inTurn(() => this.openMod(tutorial));
+    await this.enqueue(() => this.openMod(tutorial));
   }
 
-  private async inTurn(work: () => Promise<void>): Promise<void> {
+  private async enqueue(work: () => Promise<void>): Promise<void> {
     if (this.started) return;
     this.started = true;
     await work().finally(() => (this.started = false));
@@ -58,9 +58,9 @@ export class OnboardingService {
     const known = this.attributes.hasKvAttribute(PROGRESS);
     if (!known) return false;
     try {
-      const progress = await firstValueFrom(known.pipe(filter(Boolean), timeout(PATIENCE)));
+      const progress = await firstValueFrom(known.pipe(filter(Boolean), timeout(TIMEOUT_MS)));
       if (progress === 'none found' || !FAR_ENOUGH.includes(progress[0].value)) return false;
-      const actions = this.history.follow().pipe(timeout(PATIENCE));
+      const actions = this.userHistory.follow().pipe(timeout(TIMEOUT_MS));
       return !Object.hasOwn(await firstValueFrom(actions), actionName);
     } catch {
       return false;
@@ -78,7 +78,7 @@ export class OnboardingService {
       // Needs a label, because the slides' headings load later.
       htmlAttributes: { 'aria-label': 'Tutorial' },
     });
-    if (set.actionName) this.history.note(set.actionName);
+    if (set.actionName) this.userHistory.note(set.actionName);
     await closed;
   }
 }

@@ -15,19 +15,19 @@ it('counts a prompt as shown at once, even if the server confirms it late', asyn
       { provide: UserActionService, useValue: { getActions: () => actions, recordUserAction } },
     ],
   });
-  const history = TestBed.inject(UserHistory);
+  const userHistory = TestBed.inject(UserHistory);
   const otherTab = new BroadcastChannel('kestrova-shown');
   const counts = async () => {
-    const known = await history.read();
+    const known = await userHistory.read();
     return Object.entries(known).map(([name, { action }]) => `${name} ${action.count}`);
   };
-  await history.read();
-  history.note('tip');
-  history.note('question');
+  await userHistory.read();
+  userHistory.note('tip');
+  userHistory.note('question');
   expect(recordUserAction.mock.calls).toEqual([['tip'], ['question']]);
   expect(await counts()).toEqual(['tip 2', 'question 1']);
   actions.next({ tip: entry(2), question: entry(5) });
-  expect((await history.read())['tip'].latestDate).toBe(1);
+  expect((await userHistory.read())['tip'].latestDate).toBe(1);
   expect(await counts()).toEqual(['tip 2', 'question 5']);
   actions.next({});
   expect(await counts()).toEqual(['tip 2', 'question 1']);

@@ -1,7 +1,7 @@
-import type { FilterChoice } from '../viewer/result-section/result-filter.component';
-import type { FeatureTab, ResultSection } from '../viewer/result-section/result-section';
 import type { AnswerThread } from '../answers/answer-thread';
 import type { FavouriteLists, Rated } from '../item/favourites/user-favourites';
+import type { FilterChoice } from '../viewer/result-section/result-filter.component';
+import type { FeatureTab, ResultSection } from '../viewer/result-section/result-section';
 
 /** The two parts of the page. */
 export type Part = 'favourites' | 'rated';

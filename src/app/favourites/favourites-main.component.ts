@@ -1,10 +1,10 @@
 import { Component, ElementRef, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { whenReturned } from '../core/offline.service';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { FavouritesComponent } from './favourites.component';
 import { FavouritesService } from './favourites.service';
-import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
 /** The favourites tab: the items that the user has marked, and the open one beside them. */

@@ -18,6 +18,7 @@ import { UserActionService } from '../account/user-action.service';
 import { AnswerCardComponent } from '../answers/answer-card.component';
 import { AnswerSearchComponent } from '../answers/answer-search.component';
 import { hasNoDrills } from '../core/sports/sport-definition';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../ui/cards/session-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
@@ -35,7 +36,6 @@ import { leadBackToAll } from '../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { whenClosed } from '../viewer/split-view/when-closed';
 import { type FavouriteGroup, favouriteGroups, type Part } from './favourite-groups';
-import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
 const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas-stars' };

@@ -5,7 +5,7 @@ import { readJson } from '../core/read-json';
 import type { FolderContents } from './session-folder';
 
 /** Timeout for loading a folder, in ms; large folders are slow. */
-const PATIENCE = 30_000;
+const TIMEOUT_MS = 30_000;
 const LISTS = ['folders', 'media', 'sessions'] as const;
 
 /** Loads the contents of folders from the server. */
@@ -25,7 +25,7 @@ export class FolderReader {
     const upId = userProfileId || undefined;
     const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
     return this.api
-      .formPost('drills/Docs/FolderSearch.do', body, { ttl: 0, patience: PATIENCE })
+      .formPost('drills/Docs/FolderSearch.do', body, { ttl: 0, timeoutMs: TIMEOUT_MS })
       .pipe(map((reply) => reply && contentsIn(reply)));
   }
 }

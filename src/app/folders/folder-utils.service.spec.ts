@@ -20,9 +20,9 @@ it.each([
   ['', 'there', false, 'There was an error deleting this file'],
 ])(
   'when the server replies "%s" to the deletion of a plan that is %s, the result is %s with the message "%s"',
-  async (reply, state, outcome, words) => {
+  async (reply, state, outcome, text) => {
     const told: string[] = [];
-    const tell = async (message: string) => void told.push(message);
+    const notify = async (message: string) => void told.push(message);
     const getKvText = (path: string) => {
       if (path.includes('JSON/Session')) return of(state === 'gone' ? '' : '{"sessionEntityId":7}');
       return reply === LOST ? throwError(() => 0) : of(reply);
@@ -31,8 +31,8 @@ it.each([
       providers: [
         { provide: ApiService, useValue: { getKvText } },
         { provide: UserAccountService, useValue: { currentUser: () => ({}) } },
-        { provide: AlertService, useValue: { confirm: async () => true, say: tell } },
-        { provide: ToastService, useValue: { presentSuccess: tell, presentToast: tell } },
+        { provide: AlertService, useValue: { confirm: async () => true, say: notify } },
+        { provide: ToastService, useValue: { presentSuccess: notify, presentToast: notify } },
         {
           provide: LoadingOverlayService,
           useValue: { during: (work: () => Promise<unknown>) => work() },
@@ -43,7 +43,7 @@ it.each([
     });
     const plan = { sessionEntityId: 7 } as never;
     expect(await TestBed.inject(FolderUtilsService).deleteSession(plan)).toBe(outcome);
-    expect(told).toEqual([words]);
+    expect(told).toEqual([text]);
   },
 );
 
@@ -51,7 +51,7 @@ it.each([
   [{ authorId: 7 }, 'permanently delete this file?'],
   [{ authorId: 8 }, '“Week 10 & 11” belongs to a colleague. It will be deleted for everybody'],
   [{ authorId: 8, receivedFrom: true }, 'will not delete your colleagues copy'],
-])('before deleting a plan with %o, asks: "%s"', async (fields, words) => {
+])('before deleting a plan with %o, asks: "%s"', async (fields, text) => {
   const confirm = vi.fn(async (_message: string) => false);
   const signedIn = { currentUser: () => ({ user: { userAccountId: 7 } }) };
   TestBed.configureTestingModule({
@@ -65,5 +65,5 @@ it.each([
   });
   const plan = { sessionEntityId: 1, title: 'Week 10 &amp; 11', ...fields } as FolderPlan;
   expect(await TestBed.inject(FolderUtilsService).deleteSession(plan)).toBe(false);
-  expect(confirm.mock.calls[0][0]).toContain(words);
+  expect(confirm.mock.calls[0][0]).toContain(text);
 });

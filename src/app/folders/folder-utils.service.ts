@@ -4,15 +4,15 @@ import { UserAccountService } from '../account/user-account.service';
 import { isOthers } from '../account/user-record';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { sendAndConfirm, wordsFor } from '../core/http/send-and-confirm';
 import type { Values } from '../core/http/query';
+import { sendAndConfirm, failureMessage } from '../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
-import { shownText } from '../ui/texts';
+import { htmlToText } from '../ui/texts';
 import { FoldersService } from './folders.service';
-import { cmpStringsWithNumbers } from './natural-order';
 import type { Movable } from './move-folder/movable';
+import { cmpStringsWithNumbers } from './natural-order';
 import {
   type FolderItem,
   type FolderMedia,
@@ -83,7 +83,7 @@ export class FolderUtilsService {
 
   private questionFor(item: FolderItem): Question {
     const message = isOthers(item, this.account.currentUser())
-      ? `“${shownText(item.title) || 'Untitled'}” belongs to a colleague. It will be deleted for everybody who has it.`
+      ? `“${htmlToText(item.title) || 'Untitled'}” belongs to a colleague. It will be deleted for everybody who has it.`
       : 'Are you sure that you want to permanently delete this file?';
     return [message, 'Permanently Delete File'];
   }
@@ -125,7 +125,7 @@ export class FolderUtilsService {
       return true;
     } catch (error) {
       const refused = 'There was an error deleting this file';
-      const message = wordsFor(error, refused, 'this file was deleted');
+      const message = failureMessage(error, refused, 'this file was deleted');
       await this.alerts.say(message, 'File Delete Failed');
       return false;
     }

@@ -17,7 +17,10 @@ let replies: Subject<string>[];
 let folders: FoldersService;
 let seen: (FolderContents | undefined)[];
 
-const pupil = (userProfileId: number) => ({ user: { userAccountId: 5 }, userProfile: { userProfileId } }); // prettier-ignore
+const pupil = (userProfileId: number) => ({
+  user: { userAccountId: 5 },
+  userProfile: { userProfileId },
+});
 
 beforeEach(() => {
   replies = [];
@@ -192,7 +195,12 @@ it.each([
   [{ parentSessionFolderId: 4 }, { fn: 'Their name', psfId: 4, description: 'Theirs' }],
 ])('changes %o of a folder, and keeps what another device has changed', async (changes, sent) => {
   const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
-  const stored = { ...old, folderName: 'Their name', description: 'Theirs', parentSessionFolderId: 3 }; // prettier-ignore
+  const stored = {
+    ...old,
+    folderName: 'Their name',
+    description: 'Theirs',
+    parentSessionFolderId: 3,
+  };
   getKv.mockImplementation((path: string) =>
     of(path.includes('Find') ? { folder: stored } : { ...stored, ...changes }),
   );

@@ -3,10 +3,10 @@ import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs'
 import { UserAccountService } from '../account/user-account.service';
 import { clipboardIdIn } from '../clipboard/clipboard-entries';
 import { ApiService } from '../core/api.service';
-import { smallStore } from '../core/device/small-store';
-import { sendAndConfirm } from '../core/http/send-and-confirm';
+import { hasValues } from '../core/compare';
+import { safeLocalStorage } from '../core/device/safe-local-storage';
 import type { Values } from '../core/http/query';
-import { holds } from '../core/same-words';
+import { sendAndConfirm } from '../core/http/send-and-confirm';
 import { noteOwnChange } from '../search/own-changes';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { DetailColumn } from '../viewer/split-view/detail-column';
@@ -55,7 +55,7 @@ export class FoldersService extends DetailColumn {
    */
   readonly changedPlans = this.edited.asObservable();
   private readonly redrawn = new Subject<FolderMedia>();
-  /** Emits each drawing, picture or film that the user has saved or moved on this device. */
+  /** Emits each drawing, picture or video that the user has saved or moved on this device. */
   readonly changedMedia = this.redrawn.asObservable();
   private readonly plucked = new Subject<FolderPlan>();
   /** Emits each plan that is deleted or moved to another folder. */
@@ -71,7 +71,7 @@ export class FoldersService extends DetailColumn {
 
   constructor() {
     super();
-    this.account.signingOut.subscribe(() => smallStore.remove(LAST_FOLDER));
+    this.account.signingOut.subscribe(() => safeLocalStorage.remove(LAST_FOLDER));
     inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
       if (sketch) this.putMedia(sketch);
       else this.updateSession(session, { ...session, longStory: '' });
@@ -252,7 +252,7 @@ export class FoldersService extends DetailColumn {
     };
     await sendAndConfirm(this.api.getKv('drills/MyStuff/UpdateFolder.do', query), {
       read: () => true,
-      find: async () => holds(await this.readStored(sfId), changes),
+      find: async () => hasValues(await this.readStored(sfId), changes),
     });
     return { ...folder, ...next };
   }

@@ -7,8 +7,8 @@ it.each([
   ['Document', { sessionEntityId: 1, fileType: 'aws-application/pdf' }],
   ['Drawing', { customPracticeId: 1, customType: 'CHLK' }],
   ['Animation', { customPracticeId: 1, customType: 'ANIM' }],
-  ['Film', { customPracticeId: 1, customType: 'AWSU', mimeType: 'video/mp4' }],
-  ['Film', { customPracticeId: 1, customType: 'CUST', externalId: '{"youtube":"x"}' }],
+  ['Video', { customPracticeId: 1, customType: 'AWSU', mimeType: 'video/mp4' }],
+  ['Video', { customPracticeId: 1, customType: 'CUST', externalId: '{"youtube":"x"}' }],
   ['Picture', { customPracticeId: 1, customType: 'AWSU', mimeType: 'image/png' }],
 ] as const)('screen readers hear "%s" for %o', (kind, item) => {
   expect(kindOf(item)).toBe(kind);

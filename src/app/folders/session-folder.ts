@@ -1,7 +1,7 @@
-import { isFilm } from '../ui/sketch-picture';
-import type { Person } from '../core/records/person';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import type { Person } from '../core/records/person';
 import type { SessionEntityBean } from '../plan/session-plan';
+import { isWebVideo } from '../ui/sketch-picture';
 
 /** Id of a list of folders that the app itself creates for the home page. */
 export const HUB_CHOOSER = 999;
@@ -91,7 +91,7 @@ export function kindOf(item: SessionFolder | FolderItem): string {
   if (item.customType === 'CHLK') return 'Drawing';
   if (item.customType === 'ANIM') return 'Animation';
   const isVideo = item.customType === 'UVID' || item.mimeType?.includes('video');
-  return isVideo || isFilm(item) ? 'Film' : 'Picture';
+  return isVideo || isWebVideo(item) ? 'Video' : 'Picture';
 }
 
 /**

@@ -12,7 +12,7 @@ export class AccountSettingsService {
   private readonly account = inject(UserAccountService);
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
-  readonly isThere =
+  readonly isAvailable =
     !!this.pages.accountMobile && !!this.pages.accountDesktop && !!this.pages.accountDetails;
 
   async open(): Promise<void> {

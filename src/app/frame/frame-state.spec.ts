@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { ContentService } from './content.service';
 import { FabService } from '../ui/fab.service';
+import { ContentService } from './content.service';
 import { FooterNavService } from './footer-nav.service';
 
 beforeEach(() => vi.useFakeTimers());

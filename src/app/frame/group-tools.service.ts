@@ -8,7 +8,7 @@ import { FRAME_SECTIONS } from './sections';
 export class GroupToolsService {
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
-  readonly isThere = !!this.pages.groupTools && !!this.pages.groupToolsHost;
+  readonly isAvailable = !!this.pages.groupTools && !!this.pages.groupToolsHost;
 
   async open(voucherAdminArray: readonly VoucherGroup[]): Promise<void> {
     const { groupTools, groupToolsHost } = this.pages;

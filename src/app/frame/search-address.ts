@@ -6,9 +6,9 @@ import type { UrlTree } from '@angular/router';
  * could, because browsers read them as folders. With a blank, they are ordinary words.
  */
 export function searchAddress(term: string): string[] {
-  const words = term.trim();
-  if (!words) return ['/app/search'];
-  return ['/app/search', /^\.{1,2}$/.test(words) ? `${words} ` : words];
+  const text = term.trim();
+  if (!text) return ['/app/search'];
+  return ['/app/search', /^\.{1,2}$/.test(text) ? `${text} ` : text];
 }
 
 /**
@@ -16,12 +16,12 @@ export function searchAddress(term: string): string[] {
  * them twice.
  */
 export function termInAddress(parameter = ''): string {
-  const words = parameter.replaceAll('-', ' ');
+  const text = parameter.replaceAll('-', ' ');
   try {
-    return decodeURIComponent(words).trim();
+    return decodeURIComponent(text).trim();
   } catch {
     // A text such as "50% off" was never encoded.
-    return words.trim();
+    return text.trim();
   }
 }
 

@@ -2,13 +2,13 @@ import { computed, inject, Service, signal, type Type } from '@angular/core';
 import { Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
-import { painted } from '../core/pause';
+import { afterNextPaint } from '../core/timing';
+import type { SessionFolder } from '../folders/session-folder';
 import { ContentService } from '../frame/content.service';
 import { RightBarService } from '../frame/right-bar.service';
-import type { SessionFolder } from '../folders/session-folder';
+import { detailStack } from '../ui/detail-stack';
 import { FabService } from '../ui/fab.service';
 import type { ContentViewerParams } from '../viewer/content-item';
-import { detailStack } from '../ui/detail-stack';
 import { hubFolder } from './hub/hub-groups';
 
 /** Opens items over or beside the home page. Ignores further taps while one is loading. */
@@ -70,7 +70,7 @@ export class HomeViewerService {
     const isCancelled = () => this.opening() !== own;
     try {
       // Show the press on the card first, because a slow phone needs time for the rest.
-      await painted();
+      await afterNextPaint();
       this.fab.fabMessages.next('closeIfOpen');
       const component = await page();
       if (isCancelled()) return false;

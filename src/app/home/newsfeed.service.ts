@@ -11,15 +11,15 @@ import {
 import type { UserDetails } from '../account/user-details';
 import { sportToBeginWith } from '../account/user-record';
 import { ApiService, type ReadOptions } from '../core/api.service';
-import type { CachedResponse } from '../core/storage.service';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
+import type { CachedResponse } from '../core/storage.service';
 import type { DrillInteraction } from '../frame/sections';
 import type { FeedItem } from './feed-item';
 
 const PATH = 'drills/TrendingContent.do';
 /** How long a reply counts as fresh, in seconds. */
-const FRESH = 30;
+const MAX_AGE_S = 30;
 /** Delay of the cards in ms, so that the page's first picture loads before them. */
 const HEAD_START = 500;
 
@@ -39,12 +39,12 @@ export class NewsfeedService {
   private ahead: { sportCodeId: number; reply: Observable<FeedReply> } | undefined;
   private readonly interaction = new BehaviorSubject<DrillInteraction | undefined>(undefined);
 
-  /** `anew` ignores a stored reply, even if it is fresh. */
-  getLatest(sportCodeId: number, useCache: boolean, anew = false): Observable<FeedReply> {
+  /** `isRefresh` ignores a stored reply, even if it is fresh. */
+  getLatest(sportCodeId: number, useCache: boolean, isRefresh = false): Observable<FeedReply> {
     const { ahead } = this;
     this.ahead = undefined;
     if (useCache && ahead?.sportCodeId === sportCodeId) return ahead.reply;
-    return this.read(sportCodeId, { cacheFirst: useCache, anew }).pipe(delay(HEAD_START));
+    return this.read(sportCodeId, { cacheFirst: useCache, isRefresh }).pipe(delay(HEAD_START));
   }
 
   /** Reads the feed stored on this device while the code of its page is loading. */
@@ -66,7 +66,7 @@ export class NewsfeedService {
   }
 
   private read(scId: number, options: ReadOptions): Observable<FeedReply> {
-    const reply = this.api.getApiData<FeedItem[]>(PATH, { scId }, { ttl: FRESH, ...options });
+    const reply = this.api.getApiData<FeedItem[]>(PATH, { scId }, { ttl: MAX_AGE_S, ...options });
     return reply.pipe(map(withoutSmallPrint));
   }
 

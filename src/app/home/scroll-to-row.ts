@@ -1,4 +1,4 @@
-import { glide } from '../ui/glide';
+import { animateScroll } from '../ui/animate-scroll';
 
 /**
  * Rows that were never shown have an estimated height, so measure the distance again at the end.
@@ -17,19 +17,19 @@ export function scrollToRow(
   const most = area.scrollHeight - area.clientHeight;
   const to = Math.max(0, Math.min(most, area.scrollTop + distance));
   if (!looks || Math.abs(to - area.scrollTop) < 2) return;
-  glide(area, 'scrollTop', to, ms, () => scrollToRow(area, row, 150, above, looks - 1));
+  animateScroll(area, 'scrollTop', to, ms, () => scrollToRow(area, row, 150, above, looks - 1));
 }
 
 /**
- * Calls `tell` whenever the element becomes visible again, after another page or tab. Returns a
+ * Calls `notify` whenever the element becomes visible again, after another page or tab. Returns a
  * function that stops this.
  */
-export function whenShownAgain(element: HTMLElement, tell: () => void): () => void {
+export function whenShownAgain(element: HTMLElement, notify: () => void): () => void {
   let isShown = true;
   const sizes = new ResizeObserver(([{ contentRect }]) => {
     const wasShown = isShown;
     isShown = contentRect.width > 0;
-    if (isShown && !wasShown) tell();
+    if (isShown && !wasShown) notify();
   });
   sizes.observe(element);
   return () => sizes.disconnect();

@@ -1,5 +1,5 @@
-import { isOwn } from '../account/user-record';
 import type { UserDetails } from '../account/user-details';
+import { isOwn } from '../account/user-record';
 
 /** What a drill, user-made item or plan says about its readers. Drills are always public. */
 interface Item {

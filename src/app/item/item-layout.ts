@@ -12,8 +12,8 @@ export interface ItemLayout {
 export const NARROW_PAGE = 600;
 
 /**
- * Where the page shows the item. All but "holder" are places of one element, so that a film plays on
- * when the page's width changes.
+ * Where the page shows the item. All but "holder" are places of one element, so that a video plays
+ * on when the page's width changes.
  */
 export type ItemPlace = 'holder' | 'preview' | 'full' | 'besideTexts';
 

@@ -4,13 +4,13 @@ import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { FooterNavService } from '../frame/footer-nav.service';
 import type { MoreProps } from '../viewer/content-item';
-import { hasWayBack, isFromFeed } from '../viewer/way-back/openers';
-import { WayBackService } from '../viewer/way-back/way-back.service';
+import { canReturnToList, isFromFeed } from '../viewer/return-to-list/openers';
+import { ReturnToListService } from '../viewer/return-to-list/return-to-list.service';
+import { AddTargetsService } from './add-targets.service';
 import { canAttach } from './attachable';
 import { UserFavouritesService } from './favourites/user-favourites.service';
-import type { InteractionResult } from './interaction/interaction-modal.component';
 import { InteractionMenuService, type MenuInputs } from './interaction/interaction-menu.service';
-import { TakersService } from './takers.service';
+import type { InteractionResult } from './interaction/interaction-modal.component';
 
 /**
  * State and actions shared by the pages of all kinds of items. Each page creates its own instance.
@@ -20,15 +20,15 @@ export class ItemPage {
   private readonly footer = inject(FooterNavService);
   private readonly menu = inject(InteractionMenuService);
   private readonly userActions = inject(UserActionService);
-  private readonly wayBack = inject(WayBackService);
+  private readonly returnToList = inject(ReturnToListService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly account = inject(UserAccountService);
   readonly user = this.account.currentUser().user;
   /** Tells which open drafts an item can be added to. */
-  readonly takers = inject(TakersService);
+  readonly addTargets = inject(AddTargetsService);
 
   readonly isFromFeed: Signal<boolean>;
-  readonly hasWayBack: Signal<boolean>;
+  readonly canReturnToList: Signal<boolean>;
   readonly isScrolling = signal(false);
   /** Shows new users a hint at the interaction menu. */
   readonly showTryThis = signal(false);
@@ -37,7 +37,7 @@ export class ItemPage {
     // Creating this service loads the user's favourites and ratings, which the item's menu shows.
     inject(UserFavouritesService);
     this.isFromFeed = computed(() => isFromFeed(from()));
-    this.hasWayBack = computed(() => hasWayBack(from()));
+    this.canReturnToList = computed(() => canReturnToList(from()));
   }
 
   /** Call this when the page has come into view. */
@@ -73,11 +73,11 @@ export class ItemPage {
 
   /** Closes all pages opened from the list. */
   leave(): void {
-    this.wayBack.leave(this.from());
+    this.returnToList.leave(this.from());
   }
 
   /** Closes only this page. */
   goBack(): void {
-    this.wayBack.stepBack(this.from(), this.host);
+    this.returnToList.stepBack(this.from(), this.host);
   }
 }

@@ -6,17 +6,17 @@ export type HandedItem =
   MenuItem | { drill?: undefined; sketch?: undefined; plan: { sessionEntityId: number } };
 
 /** Something that items can be added to, such as the clipboard or an open plan. */
-export interface ItemTaker {
+export interface AddTarget {
   /** Emits whether an item can be added at the moment. Missing if that is always possible. */
   readonly isWaiting?: Observable<boolean>;
   take(item: HandedItem): unknown;
 }
 
-export type TakerName = 'clipboard' | 'question' | 'answer' | 'plan';
+export type AddTargetName = 'clipboard' | 'question' | 'answer' | 'plan';
 
 /** What the items' pages need from the sections above them, loaded with the first such page. */
 export interface ItemSections {
-  takers: Partial<Record<TakerName, () => Promise<Type<ItemTaker>>>>;
+  addTargets: Partial<Record<AddTargetName, () => Promise<Type<AddTarget>>>>;
   /**
    * Component that shows questions about the item and lets the user ask one. Its inputs are `drill`
    * or `sketch`, and `relatedQuestions`.
@@ -25,7 +25,7 @@ export interface ItemSections {
 }
 
 export const ITEM_SECTIONS = new InjectionToken<ItemSections>('item sections', {
-  factory: () => ({ takers: {} }),
+  factory: () => ({ addTargets: {} }),
 });
 
 export const recordOf = (item: HandedItem): object =>

@@ -1,4 +1,4 @@
-import { smallStore } from '../core/device/small-store';
+import { safeLocalStorage } from '../core/device/safe-local-storage';
 import { newUuid } from '../core/uuid';
 import type { WsSendData } from './socket-data';
 
@@ -51,9 +51,9 @@ const DEVICE_KEY = 'deviceUUID';
  * storage.
  */
 export function deviceIdFor(userAccountId: number): string {
-  const known = smallStore.read(DEVICE_KEY);
+  const known = safeLocalStorage.read(DEVICE_KEY);
   if (known?.endsWith(`--${userAccountId}`)) return known;
   const made = `${newUuid()}--${userAccountId}`;
-  smallStore.write(DEVICE_KEY, made);
+  safeLocalStorage.write(DEVICE_KEY, made);
   return made;
 }

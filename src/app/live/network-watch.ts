@@ -4,7 +4,7 @@ import { isNativeApp } from '../core/device/platform';
 /** Shortest time between two requests to the server; ms. */
 const PAUSE = 15_000;
 /** Timeout of a request; ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 
 /** Watches whether the device has a network and can reach the server. */
 export class NetworkWatch {
@@ -41,9 +41,9 @@ export class NetworkWatch {
   private async ask(): Promise<Observable<boolean>> {
     clearTimeout(this.pause);
     this.pause = setTimeout(() => (this.pause = undefined), PAUSE);
-    const patience = new AbortController();
-    setTimeout(() => patience.abort(), PATIENCE);
-    const { signal } = patience;
+    const timeout = new AbortController();
+    setTimeout(() => timeout.abort(), TIMEOUT_MS);
+    const { signal } = timeout;
     // The app's page may not read the reply of another host, but any reply shows that it is there.
     const request = fetch(this.address(), {
       method: 'HEAD',

@@ -11,7 +11,11 @@ it.each<{ case: string; end: (ping: Ping) => void; calls: string[] }>([
 ])('ignores an answer to a ping that $case', ({ end, calls }) => {
   const ping = new Ping();
   const called: string[] = [];
-  ping.ask(vi.fn(), () => called.push('success'), () => called.push('fail')); // prettier-ignore
+  ping.ask(
+    vi.fn(),
+    () => called.push('success'),
+    () => called.push('fail'),
+  );
   end(ping);
   ping.answered();
   vi.advanceTimersByTime(5000);

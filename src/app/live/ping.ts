@@ -1,5 +1,5 @@
 /** Timeout for the answer; ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 
 /** Returns a ping in the server's format, which differs from that of calls. */
 export function pingMessage(asker: {
@@ -46,7 +46,7 @@ export class Ping {
       if (!this.waiting) return;
       this.waiting = false;
       fail();
-    }, PATIENCE);
+    }, TIMEOUT_MS);
   }
 
   /** Handles an answer; ignores it if no ping is waiting for one. */

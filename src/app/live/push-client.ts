@@ -28,7 +28,7 @@ export interface PushRequest extends PushHandlers {
  */
 const GREETING = /^([\w-]+)\|(\d+)\|([^|]*)\|?$/;
 /** Without that message, the connection counts as open after this time; ms. */
-const GREETING_PATIENCE = 1000;
+const GREETING_TIMEOUT_MS = 1000;
 
 /**
  * A websocket connection that uses the server's push protocol. The server first sends a tracking
@@ -85,7 +85,7 @@ export class PushConnection {
       opened = true;
       this.reconnects = 0;
       this.listen();
-      this.greetingTimer = setTimeout(() => this.welcome(), GREETING_PATIENCE);
+      this.greetingTimer = setTimeout(() => this.welcome(), GREETING_TIMEOUT_MS);
     };
     socket.onmessage = ({ data }) => {
       this.listen();

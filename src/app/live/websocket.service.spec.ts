@@ -32,7 +32,7 @@ beforeEach(async () => {
 
 afterEach(async () => {
   service.closeConnection(true);
-  server.live.trouble = {};
+  server.live.failure = {};
   server.live.calls.length = 0;
   vi.useRealTimers();
   await until(() => server.live.connections() === 0);
@@ -55,19 +55,19 @@ async function reconnected(): Promise<void> {
 }
 
 it.each([
-  { trouble: { deaf: true }, lost: 'the call' },
-  { trouble: { silent: true }, lost: 'its answer' },
-  { trouble: { deaf: true }, lost: 'the call by HTTP', more: { filler: 'x'.repeat(9000) } },
+  { failure: { deaf: true }, lost: 'the call' },
+  { failure: { silent: true }, lost: 'its answer' },
+  { failure: { deaf: true }, lost: 'the call by HTTP', more: { filler: 'x'.repeat(9000) } },
   {
-    trouble: { silent: true },
+    failure: { silent: true },
     lost: 'the answer to one by HTTP',
     more: { filler: 'x'.repeat(9000) },
   },
 ])('does a call exactly once if the connection breaks and $lost is lost', async (cut) => {
-  server.live.trouble = cut.trouble;
+  server.live.failure = cut.failure;
   record(`cut ${cut.lost}`, cut.more);
   await until(() => received() === 1);
-  server.live.trouble = {};
+  server.live.failure = {};
   server.live.drop(COACH.userAccountId);
   await reconnected();
   await until(() => replies.length === 1);
@@ -77,13 +77,13 @@ it.each([
 
 it('resends a call that only seemed answered, because another call of its method got a reply', async () => {
   record('first of two');
-  server.live.trouble = { method: 'recordAction', deaf: true };
+  server.live.failure = { method: 'recordAction', deaf: true };
   record('second of two');
   // The server ignores the first call, too, so both are lost. Then it sends a single made-up reply.
   await until(() => received() === 2);
-  server.live.tell(() => ({ method: 'r_recordAction', responseType: 'success' }));
+  server.live.notify(() => ({ method: 'r_recordAction', responseType: 'success' }));
   await until(() => replies.length === 1);
-  server.live.trouble = {};
+  server.live.failure = {};
   server.live.drop(COACH.userAccountId);
   await reconnected();
   await until(() => replies.length === 3);
@@ -104,10 +104,10 @@ it('keeps calls made without a connection, and sends equal ones one after anothe
 });
 
 it("sends none of one user's calls over the next user's connection", async () => {
-  server.live.trouble = { deaf: true };
+  server.live.failure = { deaf: true };
   record('by the first');
   await until(() => received() === 1);
-  server.live.trouble = {};
+  server.live.failure = {};
   const next = { userAccountId: 4102, userHash: hashOf(4102), lastClubCode: '' };
   service.initSocketWithCredentials(next);
   record('by the second');
@@ -142,27 +142,27 @@ async function lengthOfACall(): Promise<number> {
 
 it('reconnects when neither a call nor a ping is answered', async () => {
   vi.advanceTimersByTime(10_000);
-  server.live.trouble = { silent: true };
+  server.live.failure = { silent: true };
   record('stuck');
   await until(() => received() === 1);
   vi.advanceTimersByTime(10_000);
   vi.advanceTimersByTime(5000);
   expect(toasts).toEqual(['Reconnecting']);
-  server.live.trouble = {};
+  server.live.failure = {};
   await until(() => replies.length === 1);
   expect(done()).toEqual([1]);
 });
 
 it('gives up a call that the server ignores while it answers pings', async () => {
   vi.advanceTimersByTime(10_000);
-  server.live.trouble = { method: 'recordAction', silent: true };
+  server.live.failure = { method: 'recordAction', silent: true };
   record('ignored');
   await until(() => received() === 1);
   vi.advanceTimersByTime(10_000);
   await until(() => !service.qetActiveSocket('recordAction').length);
   server.live.drop(COACH.userAccountId);
   await reconnected();
-  server.live.trouble = {};
+  server.live.failure = {};
   record('next');
   await until(() => replies.length === 1);
   expect(received()).toBe(2);
@@ -184,7 +184,7 @@ it("reconnects after a long silence, at the server's request and after status 50
 });
 
 it('tells the caller when the server failed to run a method', async () => {
-  server.live.trouble = { says: 'Error invoking r_recordAction for the user' };
+  server.live.failure = { says: 'Error invoking r_recordAction for the user' };
   record('failing');
   await until(() => replies.length === 1);
   const [{ uuid }] = server.live.calls;
@@ -192,7 +192,7 @@ it('tells the caller when the server failed to run a method', async () => {
   expect(replies[0]).toMatchObject(failure);
   server.live.drop(COACH.userAccountId);
   await reconnected();
-  server.live.trouble = { says: 'Conflict with recovery' };
+  server.live.failure = { says: 'Conflict with recovery' };
   record('during a recovery');
   await until(() => recovering.mock.calls.length === 1);
   expect(replies.length).toBe(1);

@@ -6,10 +6,10 @@ import { AnalyticsService } from '../core/analytics.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { ToastService } from '../core/toast.service';
-import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
-import { StepsBackService } from '../ui/steps-back.service';
-import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
+import { BackNavigationService } from '../ui/back-navigation.service';
+import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
+import { HomeSegmentService } from './home-segment.service';
 import { type Target, targetOf } from './notification-target';
 
 /** Opens the page or item that a notification is about. */
@@ -24,7 +24,7 @@ export class NotificationOpenerService {
   private readonly related = inject(RelatedNavModalService);
   private readonly analytics = inject(AnalyticsService);
   private readonly menus = inject(MenuController);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly toasts = inject(ToastService);
 
   async open(not: InteractionNotification): Promise<void> {
@@ -42,7 +42,7 @@ export class NotificationOpenerService {
     const isWebAddress = /^https?:\/\//.test(route);
     const isPage = !!route && !isWebAddress;
     // Ask about unsaved work before the sport changes.
-    if (isPage && !(await this.steps.putAway())) return;
+    if (isPage && !(await this.backNavigation.closeOverlays())) return;
     await this.sportChoice.setNamedSport(target);
     const { tracking } = not.pushCampaign ?? {};
     if (route && tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);
@@ -56,7 +56,7 @@ export class NotificationOpenerService {
 
   private async goTo({ forward, segment }: Target, route: string): Promise<boolean> {
     const address = `/app/${route.replace(/^\/?(app\/)?/, '')}`;
-    if (!(await this.steps.leaveFor(address, forward ? 'forward' : 'root'))) return false;
+    if (!(await this.backNavigation.leaveFor(address, forward ? 'forward' : 'root'))) return false;
     if (segment) this.segments.changeSegment(segment);
     return true;
   }

@@ -1,6 +1,6 @@
 import type { NamedSport } from '../core/sports/sport-definitions.service';
-import type { HomeSegment } from './home-segment.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
+import type { HomeSegment } from './home-segment.service';
 
 /** Where a tap on a notification leads. The app first switches to the sport named here. */
 export interface Target extends NamedSport {
@@ -96,8 +96,8 @@ function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }:
 
 /** Returns the page for a keyword in the address of a campaign or push notification. */
 export function placeIn(address: string): (Target & { route: string }) | undefined {
-  const [, place, rest] = /(?:^|\/)(public|activity|myTeam)(?:\/(.*))?$/.exec(address) ?? [];
-  if (place === 'public') return { route: 'community', sportFolder: rest?.split('/').pop() };
-  if (place === 'activity') return { route: 'home', segment: place, sportFolder: rest };
-  return place ? { route: 'home', segment: 'myTeam' } : undefined;
+  const [, page, rest] = /(?:^|\/)(public|activity|myTeam)(?:\/(.*))?$/.exec(address) ?? [];
+  if (page === 'public') return { route: 'community', sportFolder: rest?.split('/').pop() };
+  if (page === 'activity') return { route: 'home', segment: page, sportFolder: rest };
+  return page ? { route: 'home', segment: 'myTeam' } : undefined;
 }

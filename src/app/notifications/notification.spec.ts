@@ -134,8 +134,8 @@ it.each<[InteractionNotification, string]>([
     'Ann Last: See you at 6',
   ],
   [notification('replied', 'Comment', { interactionUsers: [] }), 'Comment replied'],
-])('writes the sentence of notification %#', (not, words) => {
-  expect(say(not)).toBe(words);
+])('writes the sentence of notification %#', (not, text) => {
+  expect(say(not)).toBe(text);
 });
 
 it.each<[InteractionNotification, ReturnType<typeof chatSentence>]>([
@@ -172,20 +172,20 @@ it.each([
     notification('shared', 'SessionEntity', { session }),
     'Ann Last has shared this Football session',
   ],
-])("leaves out the item's title on its own page, in notification %#", (not, words) => {
-  expect(say(not, { objectPresent: true })).toBe(words);
+])("leaves out the item's title on its own page, in notification %#", (not, text) => {
+  expect(say(not, { objectPresent: true })).toBe(text);
 });
 
 it.each([
   ['Ann', 'Hi Ann, |!firstName!|'],
   [undefined, 'Hi, |!firstName!|'],
-])("fills in the name in a campaign's text only once: %s", (firstName, words) => {
+])("fills in the name in a campaign's text only once: %s", (firstName, text) => {
   const not = notification('pushed', 'PushCampaign', {
     pushCampaign: { message: 'Hi |!firstName!|, |!firstName!|' },
   });
   mergeCampaign(not, firstName);
   mergeCampaign(not, 'Somebody else');
-  expect(say(not)).toBe(words);
+  expect(say(not)).toBe(text);
 });
 
 const campaign = (href: string, sportCodeId = -1) =>

@@ -1,4 +1,3 @@
-import { TryAgainDirective } from '../ui/directives/try-again.directive';
 import {
   Component,
   computed,
@@ -12,13 +11,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../account/user-account.service';
-import { IconComponent } from '../ui/icon/icon.component';
-import { asScrolled } from '../ui/in-portions';
 import {
   type InteractionNotification,
   isUnread,
 } from '../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../item/notification/notification-item.component';
+import { TryAgainDirective } from '../ui/directives/try-again.directive';
+import { IconComponent } from '../ui/icon/icon.component';
+import { asScrolled } from '../ui/in-portions';
 import { NotificationOpenerService } from './notification-opener.service';
 import { NotificationsService } from './notifications.service';
 

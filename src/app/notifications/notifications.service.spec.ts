@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, firstValueFrom, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
+import type { UserDetails } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import { queryOf, type Values } from '../core/http/query';
-import { AnnouncementsService } from './announcements.service';
 import { isUnread, type UnviewedReply } from '../item/notification/interaction-notification';
+import { AnnouncementsService } from './announcements.service';
 import { NotificationsService } from './notifications.service';
 
 const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });

@@ -9,17 +9,17 @@ import {
   Subject,
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { onceKnown } from '../account/user-record';
+import { firstSignedInUser } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
 import { readLenient } from '../core/lenient-reader';
-import { AnnouncementsService } from './announcements.service';
 import {
   type InteractionNotification,
   isUnread,
   notificationsIn,
   type UnviewedReply,
 } from '../item/notification/interaction-notification';
+import { AnnouncementsService } from './announcements.service';
 
 const INTERVAL = 120_000;
 
@@ -60,7 +60,7 @@ export class NotificationsService {
     if (!isNativeApp()) void this.getIP();
     this.read.pipe(mergeMap((id) => this.reportRead(id), AT_ONCE)).subscribe();
     // Some replies have the id as text.
-    this.account.loggedInUser.pipe(onceKnown()).subscribe(({ user }) => {
+    this.account.loggedInUser.pipe(firstSignedInUser()).subscribe(({ user }) => {
       this.owner = Number(user?.userAccountId);
       if (this.wanted) void this.loadUnreadNotifications();
     });

@@ -3,8 +3,8 @@ import { placeIn, type Target } from './notification-target';
 /** Returns where the channel of a push notification leads, if anywhere. */
 export function pushTarget(channel: string | undefined): (Target & { route: string }) | undefined {
   if (!channel || channel.includes('noti')) return undefined;
-  const place = placeIn(channel);
-  if (place) return { ...place, route: `app/${place.route}` };
+  const target = placeIn(channel);
+  if (target) return { ...target, route: `app/${target.route}` };
   if (channel.startsWith('drills/') || channel.includes('sessionPlans/')) {
     return { route: `/app/${channel}` };
   }

@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { RouterService } from '../account/router.service';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -11,15 +12,14 @@ import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { DeviceInfoService } from '../core/device/device-info.service';
 import { DEVICE_PUSH, type PushEvents } from '../core/device/push';
-import { RouterService } from '../account/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import type { NamedSport } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushTarget } from './push-channel';
 import { PushNotificationService } from './push-notification.service';
-import { OverlayService } from '../ui/modal/overlay.service';
 
 it.each([
   ['public/Hockey', { route: 'app/community', sportFolder: 'Hockey' }],
@@ -89,8 +89,8 @@ beforeEach(() => {
     [UserActionService, { recordUserAction: note('action') }],
     [UserAccountService, { currentUser: () => signedIn, signingOut: NEVER }],
     [
-      PromptGate,
-      Object.assign(Object.create(PromptGate.prototype), {
+      PromptScheduler,
+      Object.assign(Object.create(PromptScheduler.prototype), {
         pass: async (shown: () => Promise<void>) => !isShut && (await shown(), true),
       }),
     ],

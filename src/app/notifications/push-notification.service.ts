@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../ui/modal/overlay.service';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
+import { RouterService } from '../account/router.service';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -13,11 +13,11 @@ import { DeviceInfoService } from '../core/device/device-info.service';
 import { isNativeApp } from '../core/device/platform';
 import { DEVICE_PUSH, type DeviceNotification } from '../core/device/push';
 import { ENVIRONMENT } from '../core/environment';
-import { pause } from '../core/pause';
-import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { LAST_ASKED, StorageService } from '../core/storage.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { sleep } from '../core/timing';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptScheduler } from '../ui/modal/prompt-scheduler.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushPayload, pushTarget } from './push-channel';
 
@@ -39,7 +39,7 @@ export class PushNotificationService {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
-  private readonly gate = inject(PromptGate);
+  private readonly prompts = inject(PromptScheduler);
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
   private readonly router = inject(RouterService);
@@ -51,7 +51,7 @@ export class PushNotificationService {
   readonly notificationPermission = this.permitted.pipe(distinctUntilChanged());
   private readonly arrived = new ReplaySubject<void>(1);
   /** Emits when a notification arrives or is tapped. New subscribers get the last one, too. */
-  readonly arrivals = this.arrived.asObservable();
+  readonly navigations = this.arrived.asObservable();
 
   constructor() {
     this.account.signingOut.subscribe((waitFor) => {
@@ -68,8 +68,8 @@ export class PushNotificationService {
     if (!isNativeApp()) return;
     if (!(await this.storage.getItem<number>(LAST_ASKED))) {
       // New users first choose their sports, and may see an introduction.
-      const mayGoOn = () => pause(AGAIN).then(() => this.isSignedIn(record));
-      if (!(await this.gate.passLater(() => this.explain(), mayGoOn))) return;
+      const mayGoOn = () => sleep(AGAIN).then(() => this.isSignedIn(record));
+      if (!(await this.prompts.showLater(() => this.explain(), mayGoOn))) return;
       await this.storage.setItem(LAST_ASKED, Date.now());
     }
     await this.permissionChecker();

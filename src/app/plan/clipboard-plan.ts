@@ -1,6 +1,6 @@
 import { withoutMarker } from '../item/description/described-item';
 import { keepLines } from '../ui/texts';
-import { live } from './plan-edits';
+import { withoutDeleted } from './plan-edits';
 import {
   PracticeColumnBean,
   PracticeNoteBean,
@@ -16,7 +16,7 @@ export function sectionsOf(plan: SessionEntityBean): SessionSectionBean[] {
 }
 
 function sectionOfClipboard(entries: SessionPracticeBean[] | undefined): SessionSectionBean {
-  const practices = live(entries).map((entry, orderIndex) => {
+  const practices = withoutDeleted(entries).map((entry, orderIndex) => {
     entry.modified = true;
     const { title, notes } = textsOf(entry);
     const block = { heading: '', notes, sessionPractices: [entry], modified: true };

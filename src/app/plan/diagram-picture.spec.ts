@@ -11,7 +11,7 @@ const imageSource = 'thumbnail/upload/users/7/key';
 
 it.each([
   {
-    name: 'an uploaded film',
+    name: 'an uploaded video',
     item: { customType: 'AWSU', mimeType: 'video/mp4', imageSource: `${imageSource}/game.mp4` },
     picture: `media/${imageSource}/a.png`,
   },

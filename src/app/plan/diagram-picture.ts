@@ -1,7 +1,7 @@
-import type { Settings } from '../core/settings';
-import { asOf, filmId, sketchPicture } from '../ui/sketch-picture';
-import { shownText } from '../ui/texts';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import type { Settings } from '../core/settings';
+import { asOf, videoId, sketchPicture } from '../ui/sketch-picture';
+import { htmlToText } from '../ui/texts';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
 
@@ -26,7 +26,7 @@ export function diagramTitle({
   title,
 }: Pick<SessionPracticeBean, 'customPractice' | 'practiceVariant' | 'title'>): string {
   const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
-  return shownText(drill ?? customPractice?.title ?? title);
+  return htmlToText(drill ?? customPractice?.title ?? title);
 }
 
 /** Returns the address of a diagram's picture; empty if it has none. */
@@ -38,21 +38,21 @@ export function diagramPicture(
 ): string {
   if (practiceVariant) return drillPicture(practiceVariant) ?? '';
   if (customPractice) return itemPicture(customPractice, hosts);
-  return externalFileType === 'youtube' && externalFile ? filmStill(externalFile, hosts) : '';
+  return externalFileType === 'youtube' && externalFile ? videoStill(externalFile, hosts) : '';
 }
 
 function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
-  const film = item.externalId && filmId(item.externalId);
-  if (film) return filmStill(film, hosts);
+  const video = item.externalId && videoId(item.externalId);
+  if (video) return videoStill(video, hosts);
   // Older drawings only name their picture on the main host.
   if (!item.imageSource) return sketchPicture(item, hosts) ?? '';
   const file = item.imageSource.replace(/^\/?/, '/');
-  const isUploadedFilm = item.customType === 'AWSU' && item.mimeType?.includes('video');
-  // The file is the film itself; its picture is beside it.
-  const path = isUploadedFilm ? file.replace(/[^/]*$/, 'a.png') : file;
+  const isUploadedVideo = item.customType === 'AWSU' && item.mimeType?.includes('video');
+  // The file is the video itself; its picture is beside it.
+  const path = isUploadedVideo ? file.replace(/[^/]*$/, 'a.png') : file;
   const isUpload = path.startsWith('/thumbnail/upload/users');
   const host = isUpload ? hosts.mediaHost : hosts.chatProduct;
   return asOf((item.customType === 'ANIM' ? hosts.mainServer : host) + path, item);
 }
 
-const filmStill = (id: string, { videoStills }: Hosts): string => `${videoStills}/vi/${id}/0.jpg`;
+const videoStill = (id: string, { videoStills }: Hosts): string => `${videoStills}/vi/${id}/0.jpg`;

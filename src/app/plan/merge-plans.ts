@@ -1,7 +1,5 @@
 import { sectionsOf } from './clipboard-plan';
-import { addRecord, live } from './plan-edits';
-import { layOutAlike } from './same-clipboard';
-import type { HeaderField, SessionEntityBean, SessionPracticeBean } from './session-plan';
+import { addRecord, withoutDeleted } from './plan-edits';
 import {
   LEVELS,
   nameNewRecords,
@@ -11,6 +9,8 @@ import {
   type TreeRecord,
   treeOf,
 } from './plan-tree';
+import { layOutAlike } from './same-clipboard';
+import type { HeaderField, SessionEntityBean, SessionPracticeBean } from './session-plan';
 
 /**
  * Fields that aren't compared: ids, positions, flags, and fields that exist only on this device.
@@ -53,7 +53,9 @@ export function mergePlans(
 /** Returns the diagrams that were added to a clipboard. */
 function looseNews(before: SessionEntityBean, now: SessionEntityBean): SessionPracticeBean[] {
   const known = new Set(before.sessionPractices?.map((entry) => entry?.sessionPracticeId));
-  return live(now.sessionPractices).filter((entry) => !known.has(entry.sessionPracticeId));
+  return withoutDeleted(now.sessionPractices).filter(
+    (entry) => !known.has(entry.sessionPracticeId),
+  );
 }
 
 function named(plan: SessionEntityBean): SessionEntityBean {
@@ -94,9 +96,9 @@ class Merge {
     if (!this.stays(key, opened, mine, theirs)) return;
     const isMovedHere = !!mine && mine.parent !== opened?.parent;
     const wishes = isMovedHere ? [mine, theirs, opened] : [theirs, mine, opened];
-    const isThere = (parent: string | undefined) =>
+    const exists = (parent: string | undefined) =>
       parent === ROOT || this.parents.has(parent ?? '-');
-    const parent = wishes.map((node) => node?.parent).find(isThere);
+    const parent = wishes.map((node) => node?.parent).find(exists);
     if (parent !== undefined) this.parents.set(key, parent);
   }
 

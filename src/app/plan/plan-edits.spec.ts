@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { sectionsOf } from './clipboard-plan';
 import { CustomPracticeBean } from '../core/records/custom-practice';
+import { sectionsOf } from './clipboard-plan';
 import {
   addDiagram,
   addNote,
@@ -8,7 +8,7 @@ import {
   addSection,
   deleteRecord,
   duplicatePlan,
-  live,
+  withoutDeleted,
   moveRecord,
   writeHeaderField,
 } from './plan-edits';
@@ -33,7 +33,7 @@ function planWithRows(count: number) {
 }
 
 const order = (list: { orderIndex: number; deleted: boolean }[]) =>
-  live(list as never[]).map(({ orderIndex }) => orderIndex);
+  withoutDeleted(list as never[]).map(({ orderIndex }) => orderIndex);
 
 describe('editing a plan', () => {
   it('renumbers the other rows after a deletion, and keeps the deleted one for the next save', () => {

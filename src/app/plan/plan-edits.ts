@@ -13,14 +13,14 @@ import {
 type Parent = { modified: boolean } | undefined;
 
 /** Returns a list without its deleted and missing records. */
-export function live<T extends ListedRecord>(
+export function withoutDeleted<T extends ListedRecord>(
   list: readonly (T | null | undefined)[] | undefined,
 ): T[] {
   return (list ?? []).filter((record): record is T => !!record && !record.deleted);
 }
 
 export function renumber(list: ListedRecord[]): void {
-  live(list).forEach((record, index) =>
+  withoutDeleted(list).forEach((record, index) =>
     Object.assign(record, { orderIndex: index, modified: true }),
   );
 }
@@ -59,7 +59,7 @@ export function addNote(
   return addRecord(notes, Object.assign(new PracticeNoteBean(), block), columns[column]);
 }
 
-/** Adds a diagram to a block: a drill, an item or a film. */
+/** Adds a diagram to a block: a drill, an item or a video. */
 export function addDiagram(
   block: PracticeNoteBean,
   content: Partial<SessionPracticeBean>,

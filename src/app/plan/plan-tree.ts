@@ -1,5 +1,5 @@
 import { newUuid } from '../core/uuid';
-import { live } from './plan-edits';
+import { withoutDeleted } from './plan-edits';
 import type { ListedRecord, SessionEntityBean } from './session-plan';
 
 /** The levels of a plan, from the top down: the name of the list and of its records' ids. */
@@ -46,7 +46,7 @@ export function treeOf(plan: SessionEntityBean): PlanTree {
 
 export function childrenOf(record: TreeRecord, level: number): TreeRecord[] {
   const list = LEVELS[level]?.list;
-  return list ? live(record[list] as TreeRecord[] | undefined) : [];
+  return list ? withoutDeleted(record[list] as TreeRecord[] | undefined) : [];
 }
 
 export function keyOf(record: TreeRecord, level: number): string {

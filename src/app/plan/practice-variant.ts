@@ -27,7 +27,7 @@ export interface PracticeBean {
   practiceId: number;
   authorName: string;
   colour: string;
-  /** Storage path of an uploaded film. */
+  /** Storage path of an uploaded video. */
   externalFilePath: string;
   finished: boolean;
   hasThumbnails: boolean;

@@ -1,12 +1,15 @@
 import { expect, it } from 'vitest';
-import type { SessionEntityBean } from './session-plan';
 import { knownPublishId, passCodeIn, publishIdIn } from './published-link';
+import type { SessionEntityBean } from './session-plan';
 
 it.each([
-  ['<a href="/drills/OPS.do?id=old" target="_blank">https://host/drills/OPS.do?id=k2-x</a>', 'k2-x'],
+  [
+    '<a href="/drills/OPS.do?id=old" target="_blank">https://host/drills/OPS.do?id=k2-x</a>',
+    'k2-x',
+  ],
   ['<p>Not published</p>', undefined],
   ['', undefined],
-])('finds in %s the id %s', (reply, id) => expect(publishIdIn(reply)).toBe(id)); // prettier-ignore
+])('finds in %s the id %s', (reply, id) => expect(publishIdIn(reply)).toBe(id));
 
 it.each([
   [{}, 'p1'],

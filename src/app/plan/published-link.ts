@@ -1,4 +1,4 @@
-import { shownText } from '../ui/texts';
+import { htmlToText } from '../ui/texts';
 import type { SessionEntityBean } from './session-plan';
 
 /**
@@ -26,5 +26,5 @@ export function publishIdIn(reply: string): string | undefined {
 /** Returns the pass code in the same reply; empty if the link isn't protected. */
 export function passCodeIn(reply: string): string {
   const [, told = ''] = /.*Pass Code:<\/span> (.*?)<\/div>/s.exec(reply) ?? [];
-  return shownText(told);
+  return htmlToText(told);
 }

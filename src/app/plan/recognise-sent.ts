@@ -1,5 +1,4 @@
 import { toPlan } from './clipboard-plan';
-import type { HeaderField, SessionEntityBean } from './session-plan';
 import {
   idOf,
   LEVELS,
@@ -10,6 +9,7 @@ import {
   type TreeRecord,
   treeOf,
 } from './plan-tree';
+import type { HeaderField, SessionEntityBean } from './session-plan';
 import { PLAN_FIELDS } from './templates/plan-template';
 
 /** Fields that only users write; the server may change any other. */

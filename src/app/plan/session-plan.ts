@@ -1,5 +1,5 @@
-import { PublishState } from '../core/records/enums';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import { PublishState } from '../core/records/enums';
 import type { PracticeVariantBean } from './practice-variant';
 
 /*
@@ -142,7 +142,7 @@ export class PracticeNoteBean extends Listed {
   sessionPractices?: SessionPracticeBean[];
 }
 
-/** A diagram: a library drill, a user-made item or a film of the video site. */
+/** A diagram: a library drill, a user-made item or a video of the video site. */
 export class SessionPracticeBean extends Listed {
   sessionPracticeId = -1;
   title?: string;

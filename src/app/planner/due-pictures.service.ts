@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
-import { nextMoment } from '../core/last-words';
-import { pause, unhurried } from '../core/pause';
+import { nextMoment } from '../core/draft-storage';
 import { StorageService, unsaved } from '../core/storage.service';
+import { sleep, unhurried } from '../core/timing';
 import type { FolderPlan } from '../folders/session-folder';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanLoaderService } from './plan-loader.service';
@@ -56,7 +56,7 @@ export class DuePicturesService {
       async (key) => [key, await storage.getItem(key)] as const,
     );
     const entries = await Promise.all(missed);
-    if (entries.length) await pause(START);
+    if (entries.length) await sleep(START);
     for (const [key, since] of entries) {
       await unhurried();
       // A plan that was saved again gets its picture when the user is done with it.

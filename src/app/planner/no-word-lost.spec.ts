@@ -29,7 +29,7 @@ import { TrendingService } from '../core/trending.service';
 import { FoldersService } from '../folders/folders.service';
 import { RightBarService } from '../frame/right-bar.service';
 import { listIndex } from '../plan/layout/positions';
-import { addDiagram, addRow, live, moveRecord } from '../plan/plan-edits';
+import { addDiagram, addRow, withoutDeleted, moveRecord } from '../plan/plan-edits';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
@@ -49,8 +49,8 @@ import { SavePlan } from './editor/actions/save-plan';
 import { PlanDocument } from './editor/plan-document';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
+import type { PlanEnd, OpenPlan } from './open-plan';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
-import type { PlanEnd, PlanInWork } from './plan-in-work';
 import { PlannerModalService } from './planner-modal.service';
 import type { PlannerParent } from './planner-parent';
 import { PlannerUtilService } from './planner-util.service';
@@ -174,15 +174,16 @@ function repeated(lists: string[][]): string[] {
 
 /** A clipboard has drills but no sections. */
 const practicesOf = ({ sections, sessionPractices }: SessionEntityBean): object[] => [
-  ...live(sections).flatMap(({ practices }) => live(practices)),
-  ...live(sessionPractices),
+  ...withoutDeleted(sections).flatMap(({ practices }) => withoutDeleted(practices)),
+  ...withoutDeleted(sessionPractices),
 ];
 
 const wordsIn = (record: unknown): string[] =>
   JSON.stringify(record)?.match(/\b(drill|plan|text)\d+\./g) ?? [];
 
 /** Returns the words of a plan, except those in deleted records. */
-const shownIn = ({ purpose, sections }: SessionEntityBean) => wordsIn([purpose, live(sections)]);
+const shownIn = ({ purpose, sections }: SessionEntityBean) =>
+  wordsIn([purpose, withoutDeleted(sections)]);
 
 interface Editor {
   injector: EnvironmentInjector;
@@ -366,7 +367,7 @@ class Device {
   };
 
   private readonly openEditor = (
-    work: PlanInWork,
+    openPlan: OpenPlan,
     _staff: boolean,
     parent: PlannerParent,
   ): Promise<PlanEnd> =>
@@ -374,7 +375,7 @@ class Device {
       const close = (end?: PlanEnd) => {
         this.editor = undefined;
         injector.destroy();
-        resolve(end ?? work.end);
+        resolve(end ?? openPlan.end);
       };
       const host = {
         closest: () => ({ dismiss: async (end?: PlanEnd) => close(end) }),
@@ -390,13 +391,13 @@ class Device {
         this.page,
       );
       this.editor = { injector, close };
-      const isEditing = work.isEditing();
-      work.isEditing.set(false);
-      if (work.plan.sessionEntityId === -1 && !work.plan.sections)
-        work.plan = Object.assign(new SessionEntityBean(), work.plan);
-      const document = injector.get(PlanDocument);
-      document.parent = parent;
-      document.take(work);
+      const isEditing = openPlan.isEditing();
+      openPlan.isEditing.set(false);
+      if (openPlan.plan.sessionEntityId === -1 && !openPlan.plan.sections)
+        openPlan.plan = Object.assign(new SessionEntityBean(), openPlan.plan);
+      const planDocument = injector.get(PlanDocument);
+      planDocument.parent = parent;
+      planDocument.take(openPlan);
       injector.get(KeepPlan);
       if (isEditing) void injector.get(EditMode).startEdit();
     });
@@ -425,7 +426,7 @@ class Device {
   }
 
   takeOut(): void {
-    const entry = this.world.pick(live(this.clipboard()?.sessionPractices));
+    const entry = this.world.pick(withoutDeleted(this.clipboard()?.sessionPractices));
     if (!entry) return;
     for (const word of wordsIn(entry)) {
       if (!this.world.kept.has(word)) this.world.wanted.delete(word);
@@ -466,14 +467,14 @@ class Device {
    * others may have, too.
    */
   write(): void {
-    const document = this.get(PlanDocument);
-    if (!document.isEditing()) return;
-    const { plan } = document;
+    const planDocument = this.get(PlanDocument);
+    if (!planDocument.isEditing()) return;
+    const { plan } = planDocument;
     const { world } = this;
-    const index = Math.floor(world.random() * live(plan.sections).length);
-    const section = live(plan.sections)[index];
+    const index = Math.floor(world.random() * withoutDeleted(plan.sections).length);
+    const section = withoutDeleted(plan.sections)[index];
     const row = addRow(section, 1);
-    const last = live(section.practices).length - 1;
+    const last = withoutDeleted(section.practices).length - 1;
     const position = world.pick([0, last]);
     const rows = { list: section.practices!, parent: section };
     moveRecord(rows, listIndex(rows.list, last), rows, position);
@@ -487,15 +488,15 @@ class Device {
       if (world.random() < 0.5) addDiagram(note, { practiceVariant: COMMON_DRILL });
     }
     const path = `sections[${index}].practices[${position}]`;
-    document.updated({ field: `${path}.title`, modified: path, value: row.title });
+    planDocument.updated({ field: `${path}.title`, modified: path, value: row.title });
   }
 
   /** Writes notes into a saved practice that has none. */
   writeNotes(): void {
-    const document = this.get(PlanDocument);
-    if (!document.isEditing()) return;
-    const places = live(document.plan.sections).flatMap(({ practices }, index) =>
-      live(practices).map((row, position) => ({
+    const planDocument = this.get(PlanDocument);
+    if (!planDocument.isEditing()) return;
+    const positions = withoutDeleted(planDocument.plan.sections).flatMap(({ practices }, index) =>
+      withoutDeleted(practices).map((row, position) => ({
         id: row.sectionPracticeId,
         path: `sections[${index}].practices[${position}]`,
         isEmpty: !row.columns?.[0]?.notes?.[0]?.notes,
@@ -503,13 +504,13 @@ class Device {
     );
     // Each device has texts of its own, because only one version of the same text can stay.
     const { noted } = this.world;
-    const place = this.world.pick(
-      places.filter(({ id, isEmpty }) => id > 0 && isEmpty && !noted.has(id)),
+    const block = this.world.pick(
+      positions.filter(({ id, isEmpty }) => id > 0 && isEmpty && !noted.has(id)),
     );
-    if (!place) return;
-    noted.add(place.id);
-    const { path } = place;
-    document.updated({
+    if (!block) return;
+    noted.add(block.id);
+    const { path } = block;
+    planDocument.updated({
       field: `${path}.columns[0].notes[0].notes`,
       modified: path,
       value: this.world.word('text'),
@@ -519,16 +520,20 @@ class Device {
   /** Minimises the editor to look for a drill. */
   async lookForDrill(): Promise<void> {
     const { plan } = this.get(PlanDocument);
-    const places = live(plan.sections).flatMap(({ practices }, sectionIndex) =>
-      live(practices).map((row, practiceRowIndex) => ({ row, sectionIndex, practiceRowIndex })),
+    const positions = withoutDeleted(plan.sections).flatMap(({ practices }, sectionIndex) =>
+      withoutDeleted(practices).map((row, practiceRowIndex) => ({
+        row,
+        sectionIndex,
+        practiceRowIndex,
+      })),
     );
-    const { row, ...place } = this.world.pick(places) ?? {};
+    const { row, ...position } = this.world.pick(positions) ?? {};
     const [name] = wordsIn(row?.title);
     if (!name || !this.get(PlanDocument).isEditing()) return;
     const block = { colIndex: 0, targetColIndex: 0, noteIndex: 0 };
     const targets = this.get(PlannerUtilService).insertTargetSubject;
     const former = targets.value;
-    await this.get(InsertDiagram).choose({ ...place, ...block });
+    await this.get(InsertDiagram).choose({ ...position, ...block });
     // If the plan could not be saved, the former place still waits.
     if (targets.value !== former) this.lookingFor = name;
   }
@@ -550,10 +555,10 @@ class Device {
   }
 
   async save(): Promise<void> {
-    const document = this.get(PlanDocument);
+    const planDocument = this.get(PlanDocument);
     const { kept } = this.world;
     if (!(await this.get(SavePlan).save())) return;
-    for (const word of shownIn(document.plan)) kept.add(word);
+    for (const word of shownIn(planDocument.plan)) kept.add(word);
   }
 }
 

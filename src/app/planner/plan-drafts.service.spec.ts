@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { StorageService } from '../core/storage.service';
-import { addRow, addSection, live, moveRecord } from '../plan/plan-edits';
+import { addRow, addSection, withoutDeleted, moveRecord } from '../plan/plan-edits';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanDraftsService } from './plan-drafts.service';
 
@@ -37,7 +37,9 @@ function planOf(...titles: string[]): SessionEntityBean {
 }
 
 const rowsOf = (plan?: SessionEntityBean) =>
-  live(plan?.sections).flatMap(({ practices }) => live(practices).map(({ title }) => title));
+  withoutDeleted(plan?.sections).flatMap(({ practices }) =>
+    withoutDeleted(practices).map(({ title }) => title),
+  );
 
 it('restores the last plan with the text that was being typed, but only for its owner', async () => {
   const [first, last] = [planOf('Monday'), planOf('Tuesday', 'Passing')];

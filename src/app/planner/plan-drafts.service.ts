@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { lastWords, nextMoment } from '../core/last-words';
 import { claim } from '../core/device/tabs';
+import { draftStorage, nextMoment } from '../core/draft-storage';
 import { StorageService, unsaved } from '../core/storage.service';
 import { newUuid } from '../core/uuid';
 import { applyChange, type FieldEdit } from '../plan/layout/changes';
@@ -72,7 +72,7 @@ export class PlanDraftsService {
   keepText(plan: SessionEntityBean, edit: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
-    lastWords.write(key, TYPING, JSON.stringify({ edit }));
+    draftStorage.write(key, TYPING, JSON.stringify({ edit }));
   }
 
   /** Removes the draft of a plan that was saved or discarded. */
@@ -86,7 +86,7 @@ export class PlanDraftsService {
    * Returns the draft of a saved plan, or of any new plan if `stored` is missing, if the user wants
    * to continue with it. Skips the minimised plan and drafts open in another tab.
    */
-  async takeUp(
+  async restore(
     owner: string,
     stored: SessionEntityBean | undefined,
     minimised: SessionEntityBean | undefined,
@@ -121,7 +121,7 @@ export class PlanDraftsService {
   private async read(key: string): Promise<WrittenDraft | undefined> {
     const draft = await this.storage.getItem<WrittenDraft>(key);
     if (!draft) return undefined;
-    const typing = lastWords.read(key, TYPING);
+    const typing = draftStorage.read(key, TYPING);
     // Older text is already part of the draft, and its field may hold another text by now.
     if (typing && typing.since > (draft.at ?? 0)) {
       const { edit }: { edit: FieldEdit } = JSON.parse(typing.text);

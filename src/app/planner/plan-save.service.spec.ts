@@ -7,18 +7,18 @@ import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { defaultSettings, SETTINGS } from '../core/settings';
-import { pause } from '../core/pause';
+import { sleep } from '../core/timing';
 import { ToastService } from '../core/toast.service';
+import { sectionsOf } from '../plan/clipboard-plan';
 import {
   addDiagram,
   addNote,
   addRow,
   addSection,
   deleteRecord,
-  live,
+  withoutDeleted,
   moveRecord,
 } from '../plan/plan-edits';
-import { sectionsOf } from '../plan/clipboard-plan';
 import {
   type HeaderField,
   type SectionPracticeBean,
@@ -149,7 +149,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 const rowsOf = (plan: SessionEntityBean): SectionPracticeBean[] =>
-  live(plan.sections).flatMap(({ practices }) => live(practices));
+  withoutDeleted(plan.sections).flatMap(({ practices }) => withoutDeleted(practices));
 
 const open = (id: number) => structuredClone(server.open(id)) as unknown as SessionEntityBean;
 
@@ -162,7 +162,7 @@ async function passTime<T>(work: Promise<T>): Promise<T> {
 
 /** A slow server completes an earlier save only while the app is trying the next one. */
 const arriveLate = (sent?: SessionEntityBean) =>
-  pause(5000).then(() => server.save(JSON.parse(JSON.stringify(sent))));
+  sleep(5000).then(() => server.save(JSON.parse(JSON.stringify(sent))));
 
 /** A device with the plan open in its editor. */
 class Device {
@@ -482,7 +482,7 @@ it('merges into one plan when two devices turn the same clipboard into a plan', 
   expect(await here.save()).toBe(true);
   expect(titles(id)).toEqual([PRESS, 'Match', 'Two corners']);
   const shown = ({ columns }: SectionPracticeBean) =>
-    live(columns?.[0].notes?.[0].sessionPractices).map(
+    withoutDeleted(columns?.[0].notes?.[0].sessionPractices).map(
       ({ customPractice }) => customPractice?.title,
     );
   expect(rowsOf(open(id)).map(shown)).toEqual([[PRESS], [], [CORNER]]);
@@ -544,17 +544,17 @@ it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
 
     const steps: Record<string, (device: Device) => Promise<unknown> | void> = {
       add({ plan }) {
-        const row = addRow(pick(live(plan.sections)), 1);
+        const row = addRow(pick(withoutDeleted(plan.sections)), 1);
         Object.assign(row, { duration: `row ${++count}`, title: `title ${count}` });
         added.add(`row ${count}`);
       },
       section({ plan }) {
-        if (live(plan.sections).length < 4) addSection(plan).title = `section ${++count}`;
+        if (withoutDeleted(plan.sections).length < 4) addSection(plan).title = `section ${++count}`;
       },
       write(device) {
         const row = pick(rowsOf(device.plan));
         if (!row) return;
-        const [note] = live(row.columns?.[0]?.notes);
+        const [note] = withoutDeleted(row.columns?.[0]?.notes);
         const target = note && pick([true, false]) ? note : row;
         const name = target === row ? 'title' : 'notes';
         const text = (target as never)[name] as string;
@@ -567,15 +567,18 @@ it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
         if (row) addNote(row, 0, '').notes = `text ${++count}`;
       },
       delete({ plan }) {
-        const section = pick(live(plan.sections));
-        const row = pick(live(section.practices));
+        const section = pick(withoutDeleted(plan.sections));
+        const row = pick(withoutDeleted(section.practices));
         if (!row || rowsOf(plan).length < 3) return;
         deleteRecord(section.practices!, row, section);
         deleted.add(row.duration ?? '');
       },
       move({ plan }) {
-        const [from, to] = [pick(live(plan.sections)), pick(live(plan.sections))];
-        const row = pick(live(from.practices));
+        const [from, to] = [
+          pick(withoutDeleted(plan.sections)),
+          pick(withoutDeleted(plan.sections)),
+        ];
+        const row = pick(withoutDeleted(from.practices));
         if (!row) return;
         const [source, target] = [from, to].map((section) => ({
           list: (section.practices ??= []),

@@ -3,10 +3,10 @@ import { UserAccountService } from '../account/user-account.service';
 import { isOwn } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { sendAndConfirm, isUnsure, Undone } from '../core/http/send-and-confirm';
-import { WORK } from '../core/http/patience';
 import { queryOf } from '../core/http/query';
-import { pause } from '../core/pause';
+import { sendAndConfirm, isUnconfirmed, ChangeFailedError } from '../core/http/send-and-confirm';
+import { WORK } from '../core/http/timeout';
+import { sleep } from '../core/timing';
 import { mergePlans } from '../plan/merge-plans';
 import { idOf, nameNewRecords, treeOf } from '../plan/plan-tree';
 import { preparePlan, readSavedPlan } from '../plan/plan-wire';
@@ -32,7 +32,7 @@ type Obstacle = 'gone' | 'read only' | 'unread';
 
 const LOOK_AGAIN = 2000;
 /** Longest wait for the error report to be sent (ms). */
-const MAIL_PATIENCE = 3000;
+const MAIL_TIMEOUT_MS = 3000;
 
 /** Sends whole plans to the main server. */
 @Service()
@@ -96,12 +96,12 @@ export class PlanSaveService {
       return saved;
     } catch (error) {
       // Keep `sentAt` if there was no answer: the server may still be processing the save.
-      if (!isUnsure(error)) this.note(plan, { sentAt: undefined });
-      if (error instanceof Undone && error.isRefused && error.reply)
+      if (!isUnconfirmed(error)) this.note(plan, { sentAt: undefined });
+      if (error instanceof ChangeFailedError && error.isRefused && error.reply)
         this.note(plan, { sent: undefined });
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       const mail = this.feedback.sendFeedback('Planner Saving Error NEW', comments);
-      const isTold = await Promise.race([mail, pause(MAIL_PATIENCE)]);
+      const isTold = await Promise.race([mail, sleep(MAIL_TIMEOUT_MS)]);
       return isTold ? undefined : 'unsure';
     }
   }
@@ -112,7 +112,7 @@ export class PlanSaveService {
    */
   private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
     const obstacle = await this.takeIn(plan);
-    if (obstacle === 'unread') throw new Undone(false);
+    if (obstacle === 'unread') throw new ChangeFailedError(false);
     const { opened, sent } = this.stateOf(plan);
     return obstacle || sent || hasNewRecords(plan) ? undefined : opened;
   }
@@ -126,7 +126,7 @@ export class PlanSaveService {
     while (this.stateOf(plan).sent && Date.now() < end) {
       const obstacle = await this.takeIn(plan);
       if (obstacle) return obstacle;
-      if (this.stateOf(plan).sent) await pause(LOOK_AGAIN);
+      if (this.stateOf(plan).sent) await sleep(LOOK_AGAIN);
     }
     return undefined;
   }

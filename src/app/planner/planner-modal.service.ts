@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PlannerEditingService } from './editor/editing/planner-editing.service';
-import type { PlanEnd, PlanInWork } from './plan-in-work';
+import type { PlanEnd, OpenPlan } from './open-plan';
 import type { PlannerParent } from './planner-parent';
 
 /** Opens the plan editor. Nothing else does. */
@@ -11,13 +11,19 @@ export class PlannerModalService {
   private readonly editing = inject(PlannerEditingService);
 
   /** Resolves when the editor has closed. */
-  async open(work: PlanInWork, adminUser: boolean, parent: PlannerParent): Promise<PlanEnd> {
-    const { plan } = work;
+  async open(openPlan: OpenPlan, adminUser: boolean, parent: PlannerParent): Promise<PlanEnd> {
+    const { plan } = openPlan;
     const { PlannerComponent } = await import('./editor/planner.component');
     const modal = await this.modals.create({
       component: PlannerComponent,
       componentProps: {
-        ...{ sessionEntityBean: plan, templateName: plan.template, work, adminUser, parent },
+        ...{
+          sessionEntityBean: plan,
+          templateName: plan.template,
+          work: openPlan,
+          adminUser,
+          parent,
+        },
       },
       cssClass: 'plannerModal',
       htmlAttributes: { 'aria-label': plan.title || 'Session plan' },
@@ -29,7 +35,7 @@ export class PlannerModalService {
       },
     });
     await modal.present();
-    return (await modal.onDidDismiss<PlanEnd>()).data ?? work.end;
+    return (await modal.onDidDismiss<PlanEnd>()).data ?? openPlan.end;
   }
 
   /** For developers: opens the editor without a plan. */

@@ -1,7 +1,7 @@
 import type { BehaviorSubject } from 'rxjs';
 import type { InsertTarget } from '../plan/insert-target';
 import type { SessionEntityBean } from '../plan/session-plan';
-import type { PlanInWork } from './plan-in-work';
+import type { OpenPlan } from './open-plan';
 
 /** What the plan editor offers to the service that opened it. */
 export interface PlanEditor {
@@ -25,7 +25,7 @@ export interface PlannerParent {
    * Loads an open plan again, because others may have changed it. Resolves to undefined if its
    * record has to stay or is up to date. `isCovered` covers the page meanwhile.
    */
-  loadLatest(work: PlanInWork, isCovered?: boolean): Promise<SessionEntityBean | undefined>;
+  loadLatest(openPlan: OpenPlan, isCovered?: boolean): Promise<SessionEntityBean | undefined>;
   startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
   /** Called after each save with the server's reply. */
   noteSaved(plan: SessionEntityBean): void;

@@ -3,26 +3,26 @@ import { BehaviorSubject, NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
+import { ClipboardService } from '../clipboard/clipboard.service';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { StorageService } from '../core/storage.service';
 import { FolderUtilsService } from '../folders/folder-utils.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderMedia } from '../folders/session-folder';
-import { FabService } from '../ui/fab.service';
-import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { addDiagram, addNote, addRow, addSection } from '../plan/plan-edits';
+import { SessionEntityBean } from '../plan/session-plan';
+import { FabService } from '../ui/fab.service';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
+import { type PlanEnd, OpenPlan } from './open-plan';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanDraftsService } from './plan-drafts.service';
-import { type PlanEnd, PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
 import { SavedPlanService } from './saved-plan.service';
 import { UnsavedPlansService } from './unsaved-plans.service';
-import { SessionEntityBean } from '../plan/session-plan';
 
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const isBack = new Subject<void>();
@@ -30,7 +30,7 @@ const deletedPlans = new Subject<SessionEntityBean>();
 const changedMedia = new Subject<FolderMedia>();
 const target = { sectionIndex: 1, noteIndex: 2, sportCodeId: 1001 } as InsertTarget;
 /** What the user does in the open editor; returns how it is closed. */
-let edit: (work: PlanInWork) => PlanEnd;
+let edit: (openPlan: OpenPlan) => PlanEnd;
 let opened: { title?: string; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
@@ -44,14 +44,14 @@ const planCalled = (title: string, sessionEntityId = 7) =>
   Object.assign(new SessionEntityBean(), { title, sessionEntityId });
 
 /** The user changes the plan and minimises the editor. */
-const change = (plan: SessionEntityBean) => (work: PlanInWork) => {
-  work.plan = plan;
-  work.isChanged.set(true);
+const change = (plan: SessionEntityBean) => (openPlan: OpenPlan) => {
+  openPlan.plan = plan;
+  openPlan.isChanged.set(true);
   return 'minimised' as const;
 };
 
-const save = (work: PlanInWork) => {
-  service.noteSaved(work.plan);
+const save = (openPlan: OpenPlan) => {
+  service.noteSaved(openPlan.plan);
   return 'left' as const;
 };
 
@@ -61,12 +61,12 @@ beforeEach(() => {
   edit = () => 'left';
   source = 'drills';
   for (const spy of [find, goTo, refreshLists, newThumbnail]) spy.mockClear();
-  const open = async (work: PlanInWork) => {
+  const open = async (openPlan: OpenPlan) => {
     opened.push({
-      title: work.plan.title,
-      hasChanges: work.isChanged(),
+      title: openPlan.plan.title,
+      hasChanges: openPlan.isChanged(),
     });
-    return edit(work);
+    return edit(openPlan);
   };
   TestBed.configureTestingModule({
     providers: [
@@ -132,10 +132,10 @@ it('a minimised plan with unsaved changes shows its drawing as the user has chan
 });
 
 it('minimising the editor updates the lists for plans saved before, and makes their pictures later', async () => {
-  edit = (work) => {
+  edit = (openPlan) => {
     // Another minimised plan was saved so that this one could be edited.
     service.noteSaved(planCalled('Renamed', 5));
-    return change(work.plan)(work);
+    return change(openPlan.plan)(openPlan);
   };
   void service.load(7, true);
   await vi.waitFor(() => expect(refreshLists).toHaveBeenCalledWith(5));
@@ -213,40 +213,40 @@ it('opening a plan that is minimised continues with its unsaved changes', async 
 });
 
 it('a plan that was minimised without changes opens like any other plan, not in edit mode', async () => {
-  edit = (work) => {
-    work.plan = planCalled('This morning');
+  edit = (openPlan) => {
+    openPlan.plan = planCalled('This morning');
     return 'minimised';
   };
   const first = service.load(7, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   expect(await service.isUnfinished(7)).toBe(false);
   expect(service.hasMinimisedChanges()).toBe(false);
-  edit = (work) => work.end;
+  edit = (openPlan) => openPlan.end;
   await service.load(7);
   expect(opened.at(-1)).toEqual({ title: '7', hasChanges: false });
   expect(service.minimisedSubject.value).toBeUndefined();
   await first;
 });
 
-it.each<[string, string | undefined, (work: PlanInWork) => unknown]>([
+it.each<[string, string | undefined, (openPlan: OpenPlan) => unknown]>([
   ['is still untouched', 'Newer', () => undefined],
   ['has unsaved changes', undefined, ({ isChanged }) => isChanged.set(true)],
-  ['has new empty rows', undefined, (work) => (work.hasEmptyRows = true)],
+  ['has new empty rows', undefined, (openPlan) => (openPlan.hasEmptyRows = true)],
   ['waits for an item', undefined, () => service.insertTargetSubject.next(target)],
-  ['was saved', undefined, (work) => (work.plan = planCalled('Saved'))],
+  ['was saved', undefined, (openPlan) => (openPlan.plan = planCalled('Saved'))],
 ])('a newer version arrives for a plan that %s by then: %s', async (_, expected, happen) => {
-  const work = new PlanInWork(planCalled('Older'));
+  const openPlan = new OpenPlan(planCalled('Older'));
   find.mockImplementation(async () => {
-    happen(work);
+    happen(openPlan);
     return planCalled('Newer');
   });
-  expect((await service.loadLatest(work))?.title).toBe(expected);
+  expect((await service.loadLatest(openPlan))?.title).toBe(expected);
 });
 
 it('goes on with the plan that it has if the server stays silent for 3 s', async () => {
   vi.useFakeTimers();
   find.mockImplementation(() => new Promise(() => undefined));
-  const loading = service.loadLatest(new PlanInWork(planCalled('Older')));
+  const loading = service.loadLatest(new OpenPlan(planCalled('Older')));
   await vi.advanceTimersByTimeAsync(3000);
   expect(await loading).toBeUndefined();
   vi.useRealTimers();

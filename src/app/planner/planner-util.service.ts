@@ -1,38 +1,38 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { onceKnown } from '../account/user-record';
+import { firstSignedInUser } from '../account/user-record';
+import { ClipboardService } from '../clipboard/clipboard.service';
 import { holdKeptWork } from '../core/device/page-load';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { pause } from '../core/pause';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { StorageService } from '../core/storage.service';
-import { ClipboardService } from '../clipboard/clipboard.service';
+import { sleep } from '../core/timing';
 import { FolderUtilsService } from '../folders/folder-utils.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderMedia } from '../folders/session-folder';
 import type { InsertTarget } from '../plan/insert-target';
+import { treeOf } from '../plan/plan-tree';
+import type { PracticeVariantBean } from '../plan/practice-variant';
+import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 import { announce } from '../ui/announce';
-import { shownText } from '../ui/texts';
+import { htmlToText } from '../ui/texts';
 import { DuePicturesService } from './due-pictures.service';
+import { PlannerEditingService } from './editor/editing/planner-editing.service';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
+import { OpenPlan } from './open-plan';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
-import { PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
-import { PlannerEditingService } from './editor/editing/planner-editing.service';
-import { PlannerModalService } from './planner-modal.service';
 import { PlanSaveService } from './plan-save.service';
+import { PlannerModalService } from './planner-modal.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
-import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
-import { treeOf } from '../plan/plan-tree';
-import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 import { UnsavedPlansService } from './unsaved-plans.service';
 
 /** How long the user waits for the latest version of a plan that is already open (ms). */
-const PATIENCE = 3000;
+const TIMEOUT_MS = 3000;
 /** How long the user can wait for it without a sign (ms). */
 const UNNOTICED = 400;
 
@@ -60,9 +60,9 @@ export class PlannerUtilService implements PlannerParent {
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
   /** The minimised plan. Only `waitWith` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
-  private minimised: PlanInWork | undefined;
+  private minimised: OpenPlan | undefined;
   /** The plans in an editor that is open, or about to appear. */
-  private readonly inEditor = new Set<PlanInWork>();
+  private readonly inEditor = new Set<OpenPlan>();
   /** Saved plans whose picture is out of date, by id. */
   private readonly withOldPicture = new Map<number, SessionEntityBean>();
   /**
@@ -74,7 +74,7 @@ export class PlannerUtilService implements PlannerParent {
   private hasOpened = false;
 
   constructor() {
-    this.account.loggedInUser.pipe(onceKnown()).subscribe(() => {
+    this.account.loggedInUser.pipe(firstSignedInUser()).subscribe(() => {
       this.ready = this.bringBack();
       void this.ready.then(() => this.pictures.makeMissed());
     });
@@ -104,19 +104,19 @@ export class PlannerUtilService implements PlannerParent {
     }
   }
 
-  private waitWith(work: PlanInWork | undefined): void {
-    this.minimised = work;
-    this.minimisedSubject.next(work?.plan);
+  private waitWith(openPlan: OpenPlan | undefined): void {
+    this.minimised = openPlan;
+    this.minimisedSubject.next(openPlan?.plan);
   }
 
   /** Shows the unsaved plan of the last visit as minimised. */
   private async bringBack(): Promise<void> {
     const plan = await this.unsaved.last();
     if (!plan || this.minimised) return;
-    const work = new PlanInWork(plan);
-    work.isFromBefore = true;
-    work.isChanged.set(true);
-    this.waitWith(work);
+    const openPlan = new OpenPlan(plan);
+    openPlan.isFromBefore = true;
+    openPlan.isChanged.set(true);
+    this.waitWith(openPlan);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
@@ -137,7 +137,7 @@ export class PlannerUtilService implements PlannerParent {
   async load(planId: number | undefined, isEditing = false): Promise<void> {
     const plan = await this.loader.load(planId);
     // On a slow line, the user may press again before the editor has appeared.
-    const isSame = (work: PlanInWork) => work.plan.sessionEntityId === plan?.sessionEntityId;
+    const isSame = (openPlan: OpenPlan) => openPlan.plan.sessionEntityId === plan?.sessionEntityId;
     if (!plan || [...this.inEditor].some(isSame)) return;
     this.saves.begin(plan);
     await this.ready;
@@ -152,11 +152,11 @@ export class PlannerUtilService implements PlannerParent {
   /**
    * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
    */
-  private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<void> {
-    this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
+  private goOn(openPlan: OpenPlan, stored: SessionEntityBean): Promise<void> {
+    this.saves.resume({ plan: openPlan.plan, ...this.saves.stateOf(openPlan.plan) }, stored);
     return new Promise((finish) => {
-      const finishFirst = work.finish;
-      work.finish = () => {
+      const finishFirst = openPlan.finish;
+      openPlan.finish = () => {
         finishFirst();
         finish();
       };
@@ -168,21 +168,21 @@ export class PlannerUtilService implements PlannerParent {
    * Whether a newer version may replace the plan's record. If the user has changed something, the
    * next save merges both instead.
    */
-  private mayReplace({ plan, isChanged, hasEmptyRows }: PlanInWork): boolean {
+  private mayReplace({ plan, isChanged, hasEmptyRows }: OpenPlan): boolean {
     const isTouched = isChanged() || hasEmptyRows || !!this.editing.editing();
     return plan.sessionEntityId > 0 && !isTouched && !this.insertTargetSubject.value;
   }
 
-  async loadLatest(work: PlanInWork, isCovered = false): Promise<SessionEntityBean | undefined> {
-    const { plan, isLatest } = work;
-    work.isLatest = false;
-    if (isLatest || !this.mayReplace(work)) return undefined;
-    const load = work.loadAgain ?? (() => this.loader.find(plan.sessionEntityId));
-    const loading = Promise.race([load(), pause(PATIENCE)]);
-    await Promise.race([loading, pause(UNNOTICED)]);
+  async loadLatest(openPlan: OpenPlan, isCovered = false): Promise<SessionEntityBean | undefined> {
+    const { plan, isLatest } = openPlan;
+    openPlan.isLatest = false;
+    if (isLatest || !this.mayReplace(openPlan)) return undefined;
+    const load = openPlan.loadAgain ?? (() => this.loader.find(plan.sessionEntityId));
+    const loading = Promise.race([load(), sleep(TIMEOUT_MS)]);
+    await Promise.race([loading, sleep(UNNOTICED)]);
     const latest = await (isCovered ? this.overlay.during(() => loading) : loading);
     // The user may have changed or saved the plan meanwhile.
-    if (!latest || latest === 'gone' || work.plan !== plan || !this.mayReplace(work))
+    if (!latest || latest === 'gone' || openPlan.plan !== plan || !this.mayReplace(openPlan))
       return undefined;
     if (JSON.stringify(latest) === JSON.stringify(this.saves.stateOf(plan).opened))
       return undefined;
@@ -200,38 +200,38 @@ export class PlannerUtilService implements PlannerParent {
     plan: SessionEntityBean,
     isEditing = false,
     isChanged = false,
-    loadAgain?: PlanInWork['loadAgain'],
+    loadAgain?: OpenPlan['loadAgain'],
   ): Promise<void> {
     return new Promise((finish) => {
-      const work = new PlanInWork(plan, finish);
-      Object.assign(work, { isLatest: isEditing, loadAgain });
-      work.isEditing.set(isEditing);
-      work.isChanged.set(isChanged);
-      void this.openPlanner(work);
+      const openPlan = new OpenPlan(plan, finish);
+      Object.assign(openPlan, { isLatest: isEditing, loadAgain });
+      openPlan.isEditing.set(isEditing);
+      openPlan.isChanged.set(isChanged);
+      void this.openPlanner(openPlan);
     });
   }
 
-  private async openPlanner(work: PlanInWork): Promise<void> {
+  private async openPlanner(openPlan: OpenPlan): Promise<void> {
     this.hasOpened = true;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
-    this.inEditor.add(work);
+    this.inEditor.add(openPlan);
     const end = await this.editor
-      .open(work, isStaff, this)
-      .finally(() => this.inEditor.delete(work));
+      .open(openPlan, isStaff, this)
+      .finally(() => this.inEditor.delete(openPlan));
     const refresh = ({ sessionEntityId }: SessionEntityBean) =>
       this.saved.refreshLists(sessionEntityId);
     if (end === 'minimised' && !this.minimised) {
       // Their pictures are made once the user is done with the minimised plan.
       for (const plan of this.withOldPicture.values()) void refresh(plan);
-      announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
-      return this.waitWith(work);
+      announce(`“${htmlToText(openPlan.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
+      return this.waitWith(openPlan);
     }
     // An insertion for this plan must not end up in the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
     const plans = [...this.withOldPicture.values()];
     this.withOldPicture.clear();
     const records = await Promise.all(plans.map(refresh));
-    work.finish();
+    openPlan.finish();
     for (const plan of plans.filter((_, index) => records[index])) await this.pictures.make(plan);
   }
 

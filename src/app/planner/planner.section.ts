@@ -14,6 +14,6 @@ export const plannerSection: Section = {
     schools: () => import('./schools.service').then((m) => m.SchoolsService),
   },
   item: {
-    takers: { plan: () => import('./plan-taker').then((m) => m.PlanTaker) },
+    addTargets: { plan: () => import('./plan-target').then((m) => m.PlanTarget) },
   },
 };

@@ -3,10 +3,10 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
+import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { PlanPrintingService } from '../printing/plan-printing.service';
 import { RecentPlansService } from './recent-plans.service';
-import type { SessionEntityBean } from '../plan/session-plan';
 
 /** Updates the rest of the app after a plan was saved. */
 @Service()

@@ -25,7 +25,7 @@ export class UnsavedPlansService {
   ): Promise<SessionEntityBean | undefined> {
     const owner = ownerOf(this.account.currentUser());
     const decide = (draft: PlanDraft) => this.decide(draft);
-    const draft = await this.drafts.takeUp(owner, stored, minimised, decide);
+    const draft = await this.drafts.restore(owner, stored, minimised, decide);
     if (draft) this.saves.resume(draft, stored);
     return draft?.plan;
   }

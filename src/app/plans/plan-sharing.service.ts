@@ -1,24 +1,24 @@
 import { inject, Service } from '@angular/core';
 import { truncate } from '../core/general-utils.service';
-import { below } from '../core/http/addresses';
+import { joinUrl } from '../core/http/addresses';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { oneAtATime } from '../core/one-at-a-time';
-import { pause } from '../core/pause';
 import { InteractionType } from '../core/records/enums';
 import { SETTINGS } from '../core/settings';
+import { shareRunningCall } from '../core/share-running-call';
+import { sleep } from '../core/timing';
 import { TrendingService } from '../core/trending.service';
 import type { SessionFolder } from '../folders/session-folder';
 import { DuePicturesService } from '../planner/due-pictures.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
 import { ShareService } from '../ui/share/share.service';
-import { sanitiseText, shownText } from '../ui/texts';
+import { sanitiseText, htmlToText } from '../ui/texts';
 import { withAllFields } from './plan-record.service';
 import type { PlanSummary } from './published-plan';
 import type { ShareWay } from './sharing/share-session-modal.component';
 
 /** How long sharing waits for the plan's new picture, in ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 
 /** Opens the dialogs and menus for sharing a plan. */
 @Service()
@@ -44,8 +44,8 @@ export class PlanSharingService {
 
   sharePublished(plan: PlanSummary): void {
     const title = plan.publicTitle || plan.title || '';
-    const story = truncate(shownText(sanitiseText(plan.shortStory)), 60, true);
-    const url = below(this.mainServer, `${plan.publishedSessionUrl}`);
+    const story = truncate(htmlToText(sanitiseText(plan.shortStory)), 60, true);
+    const url = joinUrl(this.mainServer, `${plan.publishedSessionUrl}`);
     const description = story ? `${title} - ${story}` : title;
     this.sharing.shareWithOptions({ title, description, url }, { url }, () => {
       const { sportCodeId = -1, sessionEntityId } = plan;
@@ -55,7 +55,7 @@ export class PlanSharingService {
   }
 
   /** Asks how to share the plan, then opens the dialog for that way. */
-  readonly sharePlan = oneAtATime((plan: PlanSummary) => this.askHow(plan));
+  readonly sharePlan = shareRunningCall((plan: PlanSummary) => this.askHow(plan));
 
   private async askHow(plan: PlanSummary): Promise<void> {
     const { ShareSessionModalComponent } = await import('./sharing/share-session-modal.component');
@@ -68,7 +68,7 @@ export class PlanSharingService {
     else if (data === 'mail') await this.mail(plan);
   }
 
-  readonly publishWeb = oneAtATime((plan: PlanSummary) => this.openLink(plan));
+  readonly publishWeb = shareRunningCall((plan: PlanSummary) => this.openLink(plan));
 
   private async openLink({ sessionEntityId }: PlanSummary): Promise<void> {
     const { PublishWebComponent } = await import('./sharing/publish-web.component');
@@ -85,7 +85,7 @@ export class PlanSharingService {
     const { directory, sessionEntityId } = plan;
     const saved = withAllFields({ directory, sessionEntityId });
     const latest = await this.waiting.duringUnlessLeft(() =>
-      Promise.race([this.pictures.make(saved), pause(PATIENCE)]),
+      Promise.race([this.pictures.make(saved), sleep(TIMEOUT_MS)]),
     );
     if (latest === 'left') return;
     await this.openMail({ currentSession: { ...plan, ...latest } }, 'Share Session');
@@ -95,7 +95,9 @@ export class PlanSharingService {
     await this.openMail({ forFolder: true, folder }, 'Share Folder');
   }
 
-  private readonly openMail = oneAtATime((what: object, name: string) => this.write(what, name));
+  private readonly openMail = shareRunningCall((what: object, name: string) =>
+    this.write(what, name),
+  );
 
   private async write(componentProps: object, name: string): Promise<void> {
     const { MailMyTeamComponent } = await import('./sharing/mail-my-team.component');

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { KeptWordsService } from '../account/kept-words.service';
+import { TextDraftsService } from '../account/text-drafts.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { FoldersService } from '../folders/folders.service';
@@ -21,7 +21,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv, getKvText } },
-      { provide: KeptWordsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
+      { provide: TextDraftsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
       {
         provide: UserAccountService,
         useValue: { currentUser: () => ({ user: { userAccountId: 41 } }) },

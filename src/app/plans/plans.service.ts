@@ -9,7 +9,7 @@ import {
 } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
-import { asMarkup } from '../core/same-words';
+import { escapeHtml } from '../core/compare';
 import { SETTINGS } from '../core/settings';
 import { type SharedReply, SocketSubjectMap } from '../live/socket-subject-map';
 import { NoticeService } from '../ui/notice.service';
@@ -120,8 +120,8 @@ export class PlansService {
     const address = `${this.mainServer}/drills/ReplyToRatingComment.do`;
     const query = { comment: text, srId, forward: 'json' };
     await this.once.postText({
-      place: `reply to plan rating ${srId}`,
-      markup: asMarkup(text),
+      draftKey: `reply to plan rating ${srId}`,
+      markup: escapeHtml(text),
       others: repliesTo(rating),
       request: this.api.getKvText(address, query),
       look: async () => {
@@ -142,5 +142,5 @@ const repliesTo = (rating?: SessionRating): Posted[] =>
   (rating?.comments ?? []).map(({ comment, commentId, user }) => ({
     id: commentId,
     by: user?.userAccountId,
-    markup: asMarkup(comment),
+    markup: escapeHtml(comment),
   }));

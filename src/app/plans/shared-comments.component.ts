@@ -1,11 +1,11 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { Subscription } from 'rxjs';
-import { whenReturned } from '../core/offline.service';
-import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
 import { isPupilMissing } from '../account/user-record';
+import { whenReturned } from '../core/offline.service';
 import type { Person } from '../core/records/person';
 import { IconComponent } from '../ui/icon/icon.component';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { PlanSharingService } from './plan-sharing.service';
 import type { PlanSummary } from './published-plan';
 import {

@@ -2,9 +2,9 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, map, type Observable, type Subscription } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
+import { escapeHtml } from '../core/compare';
 import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
-import { asMarkup } from '../core/same-words';
 
 /** A conversation about a plan between people who share it. */
 export interface SharedItem {
@@ -38,7 +38,7 @@ type Stream = BehaviorSubject<Value>;
 /**
  * How long a plan's conversations stay fresh, in seconds. Until then they are not requested again.
  */
-const FRESH = 10;
+const MAX_AGE_S = 10;
 
 const now = () => Date.now() / 1000;
 
@@ -60,7 +60,7 @@ export class SharedCommentsService {
   getSharedComments(sessionEntityId: number): Observable<SharedCommentData | undefined> {
     const id = Number(sessionEntityId);
     const known = this.sharedCommentData.get(id);
-    if (known?.value && now() - known.value.lastLooked <= FRESH) return known.asObservable();
+    if (known?.value && now() - known.value.lastLooked <= MAX_AGE_S) return known.asObservable();
     // Keep a stream that has subscribers, so that they get the update, too.
     const stream: Stream = known?.observed ? known : new BehaviorSubject<Value>(undefined);
     this.sharedCommentData.set(id, stream);
@@ -91,8 +91,8 @@ export class SharedCommentsService {
     const form = { forward: 'json', siId: sharedItemId, rId: roleId, comment };
     let said: SharedItemComment | undefined;
     await this.once.postText({
-      place: `comment in conversation ${sharedItemId}`,
-      markup: asMarkup(comment),
+      draftKey: `comment in conversation ${sharedItemId}`,
+      markup: escapeHtml(comment),
       others: asPosted(comments),
       request: this.api.formPost('drills/AddComment.do', form),
       read: (reply) => !!(said = readComment(reply)),
@@ -104,7 +104,10 @@ export class SharedCommentsService {
     });
     const added = said;
     if (!added) this.getCommentsGetFresh(sessionEntityId);
-    else this.change(sessionEntityId, sharedItemId, (item) => ({ comments: [...item.comments, added] })); // prettier-ignore
+    else
+      this.change(sessionEntityId, sharedItemId, (item) => ({
+        comments: [...item.comments, added],
+      }));
   }
 
   private read(sessionEntityId: number): Observable<SharedItem[]> {
@@ -142,7 +145,7 @@ const asPosted = (comments: readonly SharedItemComment[]): Posted[] =>
   comments.map(({ comment, user }, index) => ({
     id: index + 1,
     by: user?.userAccountId,
-    markup: asMarkup(comment),
+    markup: escapeHtml(comment),
   }));
 
 function readComment(reply: string): SharedItemComment | undefined {

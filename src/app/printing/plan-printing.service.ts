@@ -7,14 +7,14 @@ import { openAddress } from '../core/device/files';
 import { isNativeApp } from '../core/device/platform';
 import { FileOpenerService } from '../core/file-opener.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { oneAtATime } from '../core/one-at-a-time';
-import { pause } from '../core/pause';
 import { SETTINGS } from '../core/settings';
+import { shareRunningCall } from '../core/share-running-call';
+import { sleep } from '../core/timing';
 import { ToastService } from '../core/toast.service';
-import { GeneralSessionService } from '../planner/general-session.service';
-import { OverlayService } from '../ui/modal/overlay.service';
 import type { SessionEntityBean } from '../plan/session-plan';
+import { GeneralSessionService } from '../planner/general-session.service';
 import { UploadedFilesService } from '../sketches/uploads/uploaded-files.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { storedDocument } from './stored-document';
 
 type StoredPlan = Pick<
@@ -60,7 +60,7 @@ export class PlanPrintingService {
   /** Opens the document that is stored with a plan. Resolves to false if that failed. */
   async openPDF(plan: StoredPlan): Promise<boolean> {
     const opening = this.openStored(plan);
-    void this.waiting.during(() => Promise.all([opening, pause(OVERLAY_TIME)]));
+    void this.waiting.during(() => Promise.all([opening, sleep(OVERLAY_TIME)]));
     return opening;
   }
 
@@ -101,7 +101,7 @@ export class PlanPrintingService {
     return this.makePdf(sessionEntityId, true);
   }
 
-  private readonly makePdf = oneAtATime(
+  private readonly makePdf = shareRunningCall(
     (sessionEntityId: number, uploadPdf?: boolean) => this.openMaker(sessionEntityId, uploadPdf),
     (sessionEntityId) => sessionEntityId,
   );
@@ -136,7 +136,7 @@ export class PlanPrintingService {
   private readonly wanted = new Map<number, SessionEntityBean>();
 
   /** Makes another picture if the plan was saved again while the first one was being stored. */
-  private readonly makeWanted = oneAtATime(
+  private readonly makeWanted = shareRunningCall(
     async (planId: number) => {
       let isStored = false;
       for (let plan = this.wanted.get(planId); plan; plan = this.wanted.get(planId)) {
@@ -149,7 +149,7 @@ export class PlanPrintingService {
     (planId) => planId,
   );
 
-  private readonly openPreview = oneAtATime(
+  private readonly openPreview = shareRunningCall(
     (inputs: PreviewInputs) => this.openPages(inputs),
     ({ sessionEntityId, sessionData }) => sessionEntityId ?? sessionData?.sessionEntityId,
   );
@@ -172,7 +172,7 @@ export class PlanPrintingService {
   }
 
   /** Opens a stored document by a temporary link. */
-  private readonly openLent = oneAtATime(
+  private readonly openLent = shareRunningCall(
     (address: string, title?: string) => this.openBorrowed(address, title),
     (address) => address,
   );

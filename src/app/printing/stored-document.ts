@@ -1,6 +1,6 @@
+import { joinUrl } from '../core/http/addresses';
 import type { Settings } from '../core/settings';
 import type { SessionEntityBean } from '../plan/session-plan';
-import { below } from '../core/http/addresses';
 
 type DocumentFields = Pick<
   SessionEntityBean,
@@ -25,7 +25,9 @@ export function storedDocument(plan: DocumentFields, hosts: Hosts): StoredDocume
   const bucket = `${hosts.cloudStorage}/${hosts.uploadBucket}`;
   let address = plan.pdfUrl ?? '';
   if (!address && resourceLocation) {
-    address = resourceLocation.startsWith('standard') ? resourceLocation : `standard${resourceLocation}`; // prettier-ignore
+    address = resourceLocation.startsWith('standard')
+      ? resourceLocation
+      : `standard${resourceLocation}`;
   }
   if (address && fileType === 'application/pdf') address = `${hosts.mainServer}/${address}`;
   else if (address.includes('sessionUploads/conversation')) {
@@ -41,6 +43,6 @@ export function storedDocument(plan: DocumentFields, hosts: Hosts): StoredDocume
     return { address, kind: 'upload' };
   }
   const isWhole = address.includes(new URL(hosts.mainServer).host);
-  const whole = address && !isWhole ? below(hosts.mainServer, address) : address;
+  const whole = address && !isWhole ? joinUrl(hosts.mainServer, address) : address;
   return { address: whole.replace('|', '%7C'), kind: 'site' };
 }

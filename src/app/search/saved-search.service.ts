@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, type Observable, take } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { isPupilMissing, onceKnown, ownerOf } from '../account/user-record';
+import { isPupilMissing, firstSignedInUser, ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { StorageService } from '../core/storage.service';
 import { lastOwnChange } from './own-changes';
@@ -53,7 +53,7 @@ export class SavedSearchService {
   constructor() {
     const account = inject(UserAccountService);
     account.loggedInUser
-      .pipe(onceKnown())
+      .pipe(firstSignedInUser())
       .subscribe((user) => (this.loading = this.load((this.owner = ownerOf(user)))));
     // Before a pupil signs in, a class can search, but nothing is saved.
     account.loggedInUser

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../account/user-action.service';
 import { termInAddress } from '../frame/search-address';
 import { SectionServices } from '../frame/sections';
-import { injectPlace } from '../ui/place';
+import { injectRouteParams } from '../ui/route-params';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { SearchComponent } from './page/search.component';
 import { SearchService } from './search.service';
@@ -20,8 +20,8 @@ import { SearchService } from './search.service';
 })
 export class SearchMainComponent {
   protected readonly column = inject(SearchService);
-  private readonly place = injectPlace<{ searchTerm?: string }>(() => SearchMainComponent);
-  protected readonly searchTerm = computed(() => termInAddress(this.place().searchTerm));
+  private readonly params = injectRouteParams<{ searchTerm?: string }>(() => SearchMainComponent);
+  protected readonly searchTerm = computed(() => termInAddress(this.params().searchTerm));
 
   constructor() {
     const actions = inject(UserActionService);

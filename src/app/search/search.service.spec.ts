@@ -11,8 +11,8 @@ import {
   timer,
 } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
+import type { UserDetails } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import type { Values } from '../core/http/query';
 import type { Sport } from '../core/sports/sport-definition';
@@ -224,9 +224,9 @@ it('searches again if a source has failed, or if only videos were saved', async 
   // Until then, the saved results stayed.
   expect(shown.every(({ myPlanResults }) => myPlanResults?.length)).toBe(true);
 
-  const films = { youtubeResults: { results: [] } };
-  await TestBed.inject(SavedSearchService).store(films, 'films', 1001, 'videoSearch');
-  await service.getSearchResults('films', hockey);
+  const videos = { youtubeResults: { results: [] } };
+  await TestBed.inject(SavedSearchService).store(videos, 'videos', 1001, 'videoSearch');
+  await service.getSearchResults('videos', hockey);
   expect(service.resultsCount(shown.at(-1))).toBeGreaterThan(5);
 });
 
@@ -309,8 +309,8 @@ it("keeps a user's searches on the device, but not for the next user", async () 
 });
 
 it('lists the saved searches once a sport is known, and skips damaged ones', async () => {
-  const film = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
-  const kept1001 = [['press', film], ['broken', null], 'x'];
+  const video = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
+  const kept1001 = [['press', video], ['broken', null], 'x'];
   kept.clear();
   kept.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
   currentSport.next({});

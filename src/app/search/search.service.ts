@@ -8,8 +8,8 @@ import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 import { DetailColumn } from '../viewer/split-view/detail-column';
 import { RunningSearch } from './engine/running-search';
-import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
+import type { Group } from './engine/sources';
 import { isOutdated, SavedSearchService } from './saved-search.service';
 import {
   type BotSearchAction,
@@ -55,7 +55,7 @@ const NOTHING: FullSearch = {
 };
 
 /** Timeout for each source in ms, so that a slow one doesn't delay the others. */
-const PATIENCE = 30_000;
+const TIMEOUT_MS = 30_000;
 
 /** Like a lost connection, this leaves a source or page to be requested again. */
 const ABANDONED = Object.assign(new Error('Another search was begun.'), { status: 0 });
@@ -223,7 +223,7 @@ export class SearchService extends DetailColumn {
     isWanted: () => boolean = () => true,
   ): RunningSearch {
     const { mediaHost, productionServer: mainServer } = this.settings;
-    const around = {
+    const context = {
       sport,
       mainServer,
       mediaHost,
@@ -235,9 +235,9 @@ export class SearchService extends DetailColumn {
     const ask = async <T>(path: string, query: Values): Promise<T> => {
       if (!isWanted()) throw ABANDONED;
       const address = path.startsWith('/') ? mainServer + path : path;
-      return firstValueFrom(this.api.getKv<T>(address, query, { patience: PATIENCE }));
+      return firstValueFrom(this.api.getKv<T>(address, query, { timeoutMs: TIMEOUT_MS }));
     };
-    return new RunningSearch(term, around, ask, grown);
+    return new RunningSearch(term, context, ask, grown);
   }
 
   /** Returns what kind of page an address leads to. */

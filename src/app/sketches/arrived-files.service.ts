@@ -55,7 +55,7 @@ export class ArrivedFilesService {
     const stored = sketchOf(WsMethod.sketchSaveExternalFilePath);
     if (stored) return { sketch: stored, status: 'Processing...' };
     const resized = sketchOf(WsMethod.lambdaResizeImages);
-    // A photo needs nothing else, but a film is still being converted.
+    // A photo needs nothing else, but a video is still being converted.
     const isPhoto = !!resized?.mimeType?.includes('image');
     if (resized) return { sketch: resized, status: isPhoto ? 'Done' : 'Resized' };
     const converted = sketchOf(WsMethod.transcodeComplete, true);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import type { SketchOption } from './sketch-page/sketch-options.component';
 import { OverlayService } from '../ui/modal/overlay.service';
+import type { SketchOption } from './sketch-page/sketch-options.component';
 
 /** The staff's menu for the list of public items. */
 @Service()

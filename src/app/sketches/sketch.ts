@@ -6,7 +6,7 @@ export type Sketch = DescribedSketch & {
   sportDetail?: { sportName?: string };
   /** The canvas of a drawing; null if it has none. */
   template?: unknown;
-  /** Id and picture of a film that a search has found. */
+  /** Id and picture of a video that a search has found. */
   kvVidId?: string;
   thumb?: string;
   owner?: boolean;

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, expect, it, vi } from 'vitest';
 import { of } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { RouterService } from '../account/router.service';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { ApiService } from '../core/api.service';
 import { QueryParametersService } from '../core/query-parameters.service';
-import { RouterService } from '../account/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { profileInputs } from './param-modal.service';

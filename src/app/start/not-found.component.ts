@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
-import type { ViewDidEnter } from '@ionic/angular';
 import { Router } from '@angular/router';
+import type { ViewDidEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
-import { smallStore } from '../core/device/small-store';
-import { linkedPage } from './linked-page';
+import { safeLocalStorage } from '../core/device/safe-local-storage';
+import { redirectTarget } from './redirect-target';
 
 /**
  * Shown for unknown addresses. Stores the address, then opens the home page or the page that a link
@@ -35,18 +35,18 @@ export class NotFoundComponent implements ViewDidEnter {
   }
 
   ionViewDidEnter(): void {
-    void this.nav.navigateRoot(linkedPage(this.router.url));
+    void this.nav.navigateRoot(redirectTarget(this.router.url));
   }
 }
 
 /** Stores the address as "attemptedUrl", unless it was already tried last time. */
 function noteAddress(href: string): void {
   const address = href.includes('mkII') ? href.slice(href.lastIndexOf('kv') + 2) : href;
-  const last = smallStore.read('lastAttemptedUrl');
+  const last = safeLocalStorage.read('lastAttemptedUrl');
   if (last && address.includes(last)) {
-    smallStore.remove('attemptedUrl');
-    smallStore.remove('lastAttemptedUrl');
+    safeLocalStorage.remove('attemptedUrl');
+    safeLocalStorage.remove('lastAttemptedUrl');
   } else {
-    smallStore.write('attemptedUrl', address);
+    safeLocalStorage.write('attemptedUrl', address);
   }
 }

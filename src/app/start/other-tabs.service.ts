@@ -87,7 +87,7 @@ export class OtherTabsService {
   private follow(owner: SessionOwner, forward?: string): void {
     const shown = sessionOwner(this.account.currentUser());
     if (!shown.account) return;
-    if (isSomebodyElse(shown, owner)) void this.account.giveWay(owner, forward);
+    if (isSomebodyElse(shown, owner)) void this.account.reloadForNewUser(owner, forward);
     // Load the new login. With the old password, this tab's next sign-in would fail and sign out
     // all tabs.
     else if (owner.login && owner.login !== shown.login)

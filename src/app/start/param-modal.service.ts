@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, firstValueFrom, map, startWith } from 'rxjs';
 import { AskModalService } from '../answers/ask-question/ask-modal.service';
-import { HeldLocation } from '../core/held-location';
+import { AppPlatformLocation } from '../core/app-platform-location';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { FRAME_SECTIONS } from '../frame/sections';
@@ -15,7 +15,7 @@ import { RelatedNavModalService } from '../ui/related/related-nav-modal.service'
  */
 @Service()
 export class ParamModalService {
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly related = inject(RelatedNavModalService);
@@ -61,7 +61,7 @@ export class ParamModalService {
     // only about to open.
     const tidying = opened
       .pipe(startWith(undefined))
-      .subscribe(() => this.held.show(withoutQuestion(this.location.path(true))));
+      .subscribe(() => this.platformLocation.show(withoutQuestion(this.location.path(true))));
     await this.asking.open(texts);
     tidying.unsubscribe();
   }
@@ -75,7 +75,7 @@ export class ParamModalService {
     await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
     await this.related.whenClosed();
     // Another page may have opened meanwhile. The address before a second profile is the first one's.
-    if (hasProfile(this.location.path()) && !hasProfile(before)) this.held.show(before);
+    if (hasProfile(this.location.path()) && !hasProfile(before)) this.platformLocation.show(before);
   }
 }
 

@@ -10,8 +10,8 @@ import { FirstPageService } from '../core/first-page.service';
 import { KeepAliveService } from '../core/keep-alive.service';
 import { EngagementDuties } from '../engagement/engagement-duties.service';
 import { OnboardingSlidesService } from '../engagement/onboarding-slides.service';
-import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 import { registrationWeek } from './registration-week';
 

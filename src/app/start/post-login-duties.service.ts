@@ -10,8 +10,8 @@ import { FirstPageService } from '../core/first-page.service';
 import { KeepAliveService } from '../core/keep-alive.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { EngagementDuties } from '../engagement/engagement-duties.service';
-import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { registrationWeek } from './registration-week';
 
 /** A task to run after a sign-in. The next one waits only if this returns a promise. */

@@ -25,7 +25,7 @@ async function preload(user?: { userAccountId: number }): Promise<void> {
     providers: [
       { provide: UserAccountService, useValue: { currentUser: () => ({ user }) } },
       { provide: VIEWER_SECTIONS, useValue: { slides: { DRILL: part('DRILL') }, openers: {} } },
-      { provide: ITEM_SECTIONS, useValue: { takers: { clipboard: part('clipboard') } } },
+      { provide: ITEM_SECTIONS, useValue: { addTargets: { clipboard: part('clipboard') } } },
     ],
   });
   const load = () => {

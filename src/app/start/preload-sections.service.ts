@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
 import { lastValueFrom, type Observable, of } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { nextTry } from '../core/late-part';
-import { pause, unhurried } from '../core/pause';
+import { waitForRetry } from '../core/load-when-wanted';
+import { sleep, unhurried } from '../core/timing';
 import { FRAME_SECTIONS } from '../frame/sections';
 import { ITEM_SECTIONS } from '../item/sections';
 import type { SlideKind } from '../viewer/content-item';
@@ -13,7 +13,7 @@ import { SlideTypes } from '../viewer/slides/slide-types.service';
 /** Delay in ms that leaves the network to the first page. */
 const HEAD_START = 3000;
 /** Pause before parts that failed are requested again; ms. It doubles each time. */
-const PATIENCE = 10_000;
+const RETRY_DELAY_MS = 10_000;
 
 type Load = () => Promise<unknown>;
 
@@ -34,7 +34,7 @@ export class PreloadSectionsService implements PreloadingStrategy {
       ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
         (kind) => () => this.slides.load(kind as SlideKind),
       ),
-      ...Object.values(inject(ITEM_SECTIONS).takers),
+      ...Object.values(inject(ITEM_SECTIONS).addTargets),
       this.pages.clipboard,
       this.pages.planEditor,
       this.pages.phonePlan,
@@ -61,11 +61,11 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private async loadMissing(): Promise<void> {
     if (this.isLoading) return;
     this.isLoading = true;
-    await pause(HEAD_START);
-    for (let patience = PATIENCE; ; patience *= 2) {
+    await sleep(HEAD_START);
+    for (let delayMs = RETRY_DELAY_MS; ; delayMs *= 2) {
       await this.loadEach();
       if (!this.missing.size) break;
-      await nextTry(patience);
+      await waitForRetry(delayMs);
     }
     this.isLoading = false;
   }

@@ -1,22 +1,22 @@
 import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonMenu } from '@ionic/angular/ion-menu';
-import { FabService } from '../ui/fab.service';
-import { injectTouch } from '../ui/screen-width';
-import { AssistantLauncher } from '../frame/assistant/assistant-launcher.service';
-import { InTurnDirective } from '../frame/menus/in-turn.directive';
-import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
-import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
-import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
+import { injectUser } from '../account/signed-in';
+import { isNativeApp } from '../core/device/platform';
+import { FirstPageService } from '../core/first-page.service';
+import { loadWhenWanted } from '../core/load-when-wanted';
 import { ReelPlayerComponent } from '../engagement/reels/reel-player.component';
 import { ReelPlayerService } from '../engagement/reels/reel-player.service';
+import { AssistantLauncher } from '../frame/assistant/assistant-launcher.service';
+import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
+import { InTurnDirective } from '../frame/menus/in-turn.directive';
+import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
 import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
-import { isNativeApp } from '../core/device/platform';
-import { FirstPageService } from '../core/first-page.service';
-import { latePart } from '../core/late-part';
-import { injectUser } from '../account/signed-in';
+import { FabService } from '../ui/fab.service';
+import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
+import { injectTouch } from '../ui/screen-width';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
@@ -53,13 +53,13 @@ export class SignedInFrameComponent {
    */
   protected readonly isWanted = signal(false);
   /** Whether the bars for a minimised plan and for an unfinished question have loaded. */
-  protected readonly haveWaiting = latePart(async () => {
+  protected readonly haveWaiting = loadWhenWanted(async () => {
     await this.firstPage.whole;
     await Promise.all([
       import('../planner/recent/minimised-session.component'),
       import('../planner/recent/back-to-question.component'),
     ]);
-  }, this.firstPage.isThere);
+  }, this.firstPage.isLoaded);
 
   constructor() {
     inject(ParamModalService).setup();

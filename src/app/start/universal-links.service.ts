@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { RouterService } from '../account/router.service';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { ApiService } from '../core/api.service';
 import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
-import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
-import { StepsBackService } from '../ui/steps-back.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { BackNavigationService } from '../ui/back-navigation.service';
 import { pageOfMailedPlan, routeOfSitePage, sharedDrawing } from './site-pages';
 
 /** Opens links to the web site in the phone app. */
@@ -19,7 +19,7 @@ export class UniversalLinksService {
   private readonly router = inject(RouterService);
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
 
   initDynamicLinks(): void {
     watchDeepLinks((url) => void this.routeKvUrl(url));
@@ -29,7 +29,7 @@ export class UniversalLinksService {
   async routeKvUrl(url: string | undefined): Promise<void> {
     if (!url) return;
     if (url.includes('?')) this.parameters.setOpenParams(url);
-    const isLatest = this.steps.beginJump();
+    const isLatest = this.backNavigation.beginJump();
     const drawing = sharedDrawing(url);
     const address =
       drawing === undefined

@@ -4,14 +4,14 @@ import { afterRenderEffect, type Signal, signal } from '@angular/core';
 const HEAD_START = 300;
 
 /**
- * Returns a signal that turns true shortly after the component, or what `isThere` waits for, was
+ * Returns a signal that turns true shortly after the component, or what `isReady` waits for, was
  * first drawn. Draw what the user doesn't see at once only then, so that a tap shows its result
  * sooner.
  */
-export function injectIsPainted(isThere: () => unknown = () => true): Signal<boolean> {
+export function injectIsPainted(isReady: () => unknown = () => true): Signal<boolean> {
   const isPainted = signal(false);
   afterRenderEffect((onCleanup) => {
-    if (!isThere()) return;
+    if (!isReady()) return;
     const timer = setTimeout(() => isPainted.set(true), HEAD_START);
     onCleanup(() => clearTimeout(timer));
   });

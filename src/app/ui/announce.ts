@@ -20,9 +20,9 @@ export function liveRegion(): HTMLElement {
  * in a row are both said, even if they are the same.
  */
 export function announce(text: string): void {
-  const words = document.createElement('p');
-  words.className = 'visually-hidden';
-  words.textContent = text;
-  liveRegion().append(words);
-  setTimeout(() => words.remove(), KEPT);
+  const paragraph = document.createElement('p');
+  paragraph.className = 'visually-hidden';
+  paragraph.textContent = text;
+  liveRegion().append(paragraph);
+  setTimeout(() => paragraph.remove(), KEPT);
 }

@@ -14,13 +14,13 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertService } from '../core/alert.service';
 import type { AutoSave, Obstacle } from './auto-save';
 import { takeMenuPlace } from './menu-place';
-import { closeByStepBack } from './open-parts';
+import { closeOnBack } from './open-parts';
 
 const LATER = 'We’ll try again after your next change, or when you press “Close”.';
 const GONE = 'This was deleted, or is no longer shared with you';
 
 /** For each obstacle: the bar's message, and the question before the editor closes. */
-const WORDS: Record<Obstacle, [message: string, question: string]> = {
+const MESSAGES: Record<Obstacle, [message: string, question: string]> = {
   refused: [`Not saved yet. ${LATER}`, 'Your last changes could not be saved. Leave without them?'],
   unsure: [
     `We could not confirm that this was saved. ${LATER}`,
@@ -53,7 +53,7 @@ const WORDS: Record<Obstacle, [message: string, question: string]> = {
       @if (saver().saving()) {
         <ion-spinner aria-label="Saving" />
       } @else if (saver().obstacle(); as obstacle) {
-        {{ words[obstacle][0] }}
+        {{ messages[obstacle][0] }}
       }
     </p>
     <button
@@ -95,12 +95,12 @@ export class AutoSaveBarComponent {
 
   private readonly alerts = inject(AlertService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  protected readonly words = WORDS;
+  protected readonly messages = MESSAGES;
   protected readonly isClosing = signal(false);
 
   constructor() {
     takeMenuPlace();
-    closeByStepBack(
+    closeOnBack(
       () => true,
       () => void this.close(),
     );
@@ -131,7 +131,7 @@ export class AutoSaveBarComponent {
     this.isClosing.set(false);
     const obstacle = isSaved ? undefined : this.saver().obstacle();
     if (obstacle) {
-      const [, question] = WORDS[obstacle];
+      const [, question] = MESSAGES[obstacle];
       if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay')))
         return this.showChoice();
       // Keep the texts on the device if nothing could be sent.

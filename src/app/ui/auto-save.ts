@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { isUnsure } from '../core/http/send-and-confirm';
+import { isUnconfirmed } from '../core/http/send-and-confirm';
 
 /** Time in ms from the last change to the save. */
 const PAUSE = 1000;
@@ -122,7 +122,7 @@ export class AutoSave<Fields extends object> {
 
 function obstacleIn(error: unknown): Obstacle {
   if (error instanceof NotSent) return error.obstacle;
-  return isUnsure(error) ? 'unsure' : 'refused';
+  return isUnconfirmed(error) ? 'unsure' : 'refused';
 }
 
 function without<Fields>(fields: Partial<Fields>, name: keyof Fields): Partial<Fields> {

@@ -1,6 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
-import { StepsBackService } from './steps-back.service';
+import { BackNavigationService } from './back-navigation.service';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';
 
@@ -23,7 +23,7 @@ export class FabService {
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
   /** Whether the phone's round menu is open; only the frame sets it. */
   readonly isFanOpen = signal(false);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly hasDialog = signal(false);
   /** Whether the right-hand menu covers the page; only the frame sets it. */
   readonly isPanelOver = signal(false);
@@ -57,7 +57,7 @@ export class FabService {
   /** Opens a section, also from a page without tabs. */
   openTab(tab: string): void {
     if (this.hasTabs()) this.tabSetter.next(tab);
-    else void this.steps.leaveFor(`/app/${tab}`, 'root');
+    else void this.backNavigation.leaveFor(`/app/${tab}`, 'root');
   }
 
   getTabSetter(): Observable<string | undefined> {

@@ -6,12 +6,12 @@ import {
   type Signal,
   signal,
 } from '@angular/core';
-import { idle } from '../core/pause';
+import { idle } from '../core/timing';
 
 /** Number of rows drawn in one step, enough to fill the visible part of a list. */
 const PORTION = 8;
 /** Longest wait for an idle browser before the next step (ms). */
-const LONGEST_WAY = 1000;
+const IDLE_TIMEOUT_MS = 1000;
 /** Rows within this distance below the visible part are drawn, too. */
 const AHEAD = '600px';
 
@@ -25,7 +25,7 @@ export function inPortions<T>(rows: Signal<readonly T[] | undefined>): Signal<T[
     if (count() >= (rows()?.length ?? 0)) return;
     let isOver = false;
     onCleanup(() => (isOver = true));
-    void idle(LONGEST_WAY).then(() => {
+    void idle(IDLE_TIMEOUT_MS).then(() => {
       if (!isOver) count.update((drawn) => drawn + PORTION);
     });
   });

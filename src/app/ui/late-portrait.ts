@@ -1,5 +1,5 @@
 import type { Signal, WritableSignal } from '@angular/core';
-import { pictureBack } from '../core/late-part';
+import { pictureBack } from '../core/load-when-wanted';
 import { DEFAULT_PORTRAIT } from './portrait';
 
 /** Shows the default portrait in place of one that did not load, until that can be loaded. */

@@ -1,6 +1,6 @@
 import { find } from 'linkifyjs';
-import { linkAddress } from '../core/http/own-addresses';
 import { keepLoneSigns, truncate } from '../core/general-utils.service';
+import { linkAddress } from '../core/http/own-addresses';
 
 const SHOWN_LENGTH = 25;
 const BYTE = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';

@@ -3,9 +3,9 @@ import { FabService } from './fab.service';
 
 /**
  * Hides the floating menu while the calling editor is in view, because the editor takes its place.
- * `tell` is called with true when it does, and with false when the menu is back.
+ * `notify` is called with true when it does, and with false when the menu is back.
  */
-export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefined): void {
+export function takeMenuPlace(notify: (hasPlace: boolean) => void = () => undefined): void {
   const fab = inject(FabService);
   const host: HTMLElement = inject(ElementRef).nativeElement;
   let hasPlace = false;
@@ -13,7 +13,7 @@ export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefine
     if (isSeen === hasPlace) return;
     hasPlace = isSeen;
     fab.setVisilibility(isSeen ? 'hidden' : 'visible', host);
-    tell(isSeen);
+    notify(isSeen);
   };
   take(true);
   // An observer, because effects don't run while the page is hidden.

@@ -1,5 +1,5 @@
-import { isInUse } from '../core/focus/in-use';
-import { wordsOf } from '../core/focus/user-place';
+import { isUsable } from '../core/focus/in-use';
+import { labelOf } from '../core/focus/last-used-element';
 import { onDialogs } from '../core/ionic/layers';
 
 /** Two touches within this time (ms) and distance (px) count as one. */
@@ -45,7 +45,7 @@ interface Press {
  */
 export function countEachPressOnce(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
-  let begun: { on: HTMLElement; words: string; place: DOMRect } | undefined;
+  let begun: { on: HTMLElement; text: string; box: DOMRect } | undefined;
   // Noted at the press, because at the click not every browser tells a mouse from a finger.
   let isMouse = false;
   const closing = new WeakSet<EventTarget>();
@@ -60,7 +60,7 @@ export function countEachPressOnce(page: Document = document): void {
     ({ target, pointerType }) => {
       isMouse = pointerType === 'mouse';
       const on = (target as Element).closest<HTMLElement>(PRESSABLE) ?? undefined;
-      begun = on && { on, words: wordsOf(on), place: on.getBoundingClientRect() };
+      begun = on && { on, text: labelOf(on), box: on.getBoundingClientRect() };
     },
     { capture: true },
   );
@@ -79,10 +79,10 @@ export function countEachPressOnce(page: Document = document): void {
         !isSecond &&
         event.detail > 0 &&
         !event.composedPath().includes(begun.on) &&
-        isWithin(begun.place, event) &&
+        isWithin(begun.box, event) &&
         // The element may show another row of a long list by now.
-        wordsOf(begun.on) === begun.words &&
-        isInUse(begun.on);
+        labelOf(begun.on) === begun.text &&
+        isUsable(begun.on);
       if (!isMissed && !isLate && !isEarly && !isOnce && !isOn(event, DISABLED)) return;
       event.preventDefault();
       event.stopImmediatePropagation();

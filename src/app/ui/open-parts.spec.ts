@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { closeByStepBack, openParts } from './open-parts';
+import { closeOnBack, openParts } from './open-parts';
 
 @Component({ template: '' })
 class Editor {
@@ -8,7 +8,7 @@ class Editor {
   readonly close = () => this.isOpen.set(false);
 
   constructor() {
-    closeByStepBack(this.isOpen, this.close);
+    closeOnBack(this.isOpen, this.close);
   }
 }
 
@@ -27,7 +27,7 @@ class Menu {
   readonly close = () => undefined;
 
   constructor() {
-    closeByStepBack(() => true, this.close, { coversPage: true });
+    closeOnBack(() => true, this.close, { coversPage: true });
   }
 }
 

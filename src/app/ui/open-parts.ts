@@ -3,7 +3,7 @@ import { LAYERS } from '../core/ionic/layers';
 
 /** An editor or panel that is open within a page. */
 interface Part {
-  place: HTMLElement;
+  element: HTMLElement;
   isOpen: () => boolean;
   close: () => unknown;
   coversPage: boolean;
@@ -13,15 +13,16 @@ interface Part {
 const parts = signal<readonly Part[]>([]);
 
 /**
- * Makes a step back close what the calling component has opened within its page, before it closes
- * the page. `close` must not lose any text. What covers the page closes before everything on it.
+ * Makes the Back button close what the calling component has opened within its page, before it
+ * closes the page. `close` must not lose any text. What covers the page closes before everything on
+ * it.
  */
-export function closeByStepBack(
+export function closeOnBack(
   isOpen: () => boolean,
   close: () => unknown,
   { coversPage = false } = {},
 ): void {
-  const part: Part = { place: inject(ElementRef).nativeElement, isOpen, close, coversPage };
+  const part: Part = { element: inject(ElementRef).nativeElement, isOpen, close, coversPage };
   effect((onCleanup) => {
     if (!isOpen()) return;
     untracked(() => parts.update((others) => [part, ...others]));
@@ -39,14 +40,14 @@ export const openParts = (layer: Element | null): Part['close'][] =>
   untracked(() =>
     parts()
       // An editor that has just closed stays in the list until the page is updated. Skip it.
-      .filter(({ isOpen, place }) => isOpen() && layerOf(place) === layer && isInFront(place))
+      .filter(({ isOpen, element }) => isOpen() && layerOf(element) === layer && isInFront(element))
       .sort((one, other) => Number(other.coversPage) - Number(one.coversPage))
       .map(({ close }) => close),
   );
 
 /** Returns the dialog or menu around an element. */
-const layerOf = (place: Element): Element | null => place.closest(LAYERS);
+const layerOf = (element: Element): Element | null => element.closest(LAYERS);
 
 /** False on a page that is under another one, and on a slide beside the shown one. */
-const isInFront = (place: Element): boolean =>
-  place.checkVisibility() && !place.closest('app-carousel [inert]');
+const isInFront = (element: Element): boolean =>
+  element.checkVisibility() && !element.closest('app-carousel [inert]');

@@ -1,11 +1,11 @@
 import { Location } from '@angular/common';
 import { DestroyRef, effect, inject, Service } from '@angular/core';
 import { debounceTime, Subject } from 'rxjs';
-import { frontPage, headingIn, isInUse, isShown } from '../core/focus/in-use';
+import { frontPage, headingIn, isUsable, isShown } from '../core/focus/in-use';
 import { openWithHost } from '../core/focus/opened';
 import { onDialogs } from '../core/ionic/layers';
 import { announce } from './announce';
-import { capitalizeWords, shownText } from './texts';
+import { capitalizeWords, htmlToText } from './texts';
 
 const APP = 'Kestrova';
 /** Time in ms that something needs to appear after it was opened. */
@@ -55,9 +55,9 @@ export class PageTitleService {
     const page = frontPage() ?? (this.name ? undefined : frontPage(isShown));
     const section = page?.closest('page-tabs') ? this.section : '';
     const heading = page && headingIn(page, isShown)?.textContent;
-    const isNamed = ({ host, name }: Item) => !!name() && isInUse(host);
+    const isNamed = ({ host, name }: Item) => !!name() && isUsable(host);
     const item = [...this.items].filter(isNamed).at(-1);
-    const name = capitalizeWords(shownText(item?.name() || section || heading || '').trim());
+    const name = capitalizeWords(htmlToText(item?.name() || section || heading || '').trim());
     this.late.disconnect();
     if (!name) this.late.observe(document.body, { childList: true, subtree: true });
     else if (name !== this.name) {

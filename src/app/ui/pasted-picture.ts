@@ -1,4 +1,4 @@
-import { shownText } from './texts';
+import { htmlToText } from './texts';
 
 /**
  * Whether only a picture was pasted. Copied cells also come with one, but they have a text, too.
@@ -7,4 +7,4 @@ import { shownText } from './texts';
 export const isPictureAlone = (pasted: DataTransfer | null): boolean =>
   !!pasted?.files.length &&
   !pasted.getData('text/plain').trim() &&
-  !shownText(pasted.getData('text/html')).trim();
+  !htmlToText(pasted.getData('text/html')).trim();

@@ -51,10 +51,10 @@ function pageAddress(plan: PicturedPlan, directory: string, options: PlanPicture
   const { resourceLocation, pdfUrl } = plan;
   const size = (usual: string) => options.size || usual;
   const isUpload = !!plan.fileType?.includes('aws-') && !!resourceLocation;
-  const place = directory.indexOf('upload/');
+  const index = directory.indexOf('upload/');
   const onMedia = directory.includes(productWord) ? '' : `${mediaHost}/thumbnail`;
   const onMain = directory.includes('https') ? '' : `${mainServer}/`;
-  if (place >= 0 && place <= 2 && !plan.publishedSessionUrl) {
+  if (index >= 0 && index <= 2 && !plan.publishedSessionUrl) {
     return isUpload
       ? `${onMedia}${folderOf(resourceLocation)}${size('d')}.png?79`
       : `${onMedia}${directory}/i/${size('a')}.png?84`;

@@ -1,5 +1,5 @@
+import { joinUrl } from '../core/http/addresses';
 import type { Person } from '../core/records/person';
-import { below } from '../core/http/addresses';
 
 /** A person as sent in lists, comments and feeds; some ids arrive as text. */
 export type ShownPerson = Partial<Omit<Person, 'userAccountId'>> & {
@@ -28,7 +28,7 @@ export function portraitAddress(
   if (address === DEFAULT_PORTRAIT || address.includes('undefined')) return DEFAULT_PORTRAIT;
   return address.includes('https') || address.startsWith('http:')
     ? address
-    : below(mainServer, address);
+    : joinUrl(mainServer, address);
 }
 
 function thumbPicture(person: ShownPerson, size: number): string | undefined {

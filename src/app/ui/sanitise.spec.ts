@@ -1,8 +1,8 @@
 import { Component, Sanitizer } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { SafePipe } from './pipes/safe.pipe';
 import { takeOwnHosts } from '../core/http/own-addresses';
+import { SafePipe } from './pipes/safe.pipe';
 import { sanitiseHtml } from './sanitise';
 import { TextSanitizer } from './text-sanitizer';
 

@@ -1,5 +1,5 @@
+import { joinUrl } from '../core/http/addresses';
 import { tryReadLenient } from '../core/lenient-reader';
-import { below } from '../core/http/addresses';
 
 /** Fields that decide the picture of an item that a user made. */
 export interface PicturedSketch {
@@ -8,7 +8,7 @@ export interface PicturedSketch {
   imageSource?: string;
   /** Older field for the path on the main host. */
   fileName?: string;
-  /** Id of a film on the video site. */
+  /** Id of a video on the video site. */
   externalId?: string | { youtube?: string } | null;
   /** Complete address, as given by search results of the video site. */
   thumb?: string;
@@ -50,8 +50,8 @@ function addressOf(
 ): string | undefined {
   if (customType !== 'ANIM') {
     if (externalId) {
-      const film = filmId(externalId);
-      return film && `${videoStills}/vi/${film}/hqdefault.jpg`;
+      const video = videoId(externalId);
+      return video && `${videoStills}/vi/${video}/hqdefault.jpg`;
     }
     if (customType === 'youtubePreview') return thumb;
     if (customType === 'AWSU') {
@@ -60,19 +60,19 @@ function addressOf(
     }
   }
   const path = imageSource || (customType === 'ANIM' ? undefined : fileName);
-  return path && inSize(below(mainServer, path), size);
+  return path && inSize(joinUrl(mainServer, path), size);
 }
 
 /**
- * Returns the id of a film. The server writes it as an object in single quotes, other sources as
+ * Returns the id of a video. The server writes it as an object in single quotes, other sources as
  * JSON.
  */
-export function filmId(externalId: string | { youtube?: string }): string | undefined {
+export function videoId(externalId: string | { youtube?: string }): string | undefined {
   if (typeof externalId !== 'string') return externalId.youtube;
   return tryReadLenient<{ youtube?: string } | null>(externalId)?.youtube;
 }
 
-export function isFilm({ externalId }: PicturedSketch): boolean {
+export function isWebVideo({ externalId }: PicturedSketch): boolean {
   if (!externalId) return false;
   return typeof externalId === 'string' ? externalId.includes('youtube') : !!externalId.youtube;
 }
@@ -94,5 +94,5 @@ export function fullPicture(
   const { customType, imageSource } = sketch;
   if (!imageSource) return undefined;
   const host = customType === 'AWSU' ? mediaHost : mainServer;
-  return asOf(below(host, imageSource), sketch);
+  return asOf(joinUrl(host, imageSource), sketch);
 }

@@ -5,8 +5,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { HeldLocation } from '../core/held-location';
-import { StepsBackService } from './steps-back.service';
+import { AppPlatformLocation } from '../core/app-platform-location';
+import { BackNavigationService } from './back-navigation.service';
 
 /** Time in ms that the browser needs for each step. */
 const STEP = 10;
@@ -72,18 +72,18 @@ beforeEach(() => {
   events = new Subject();
   TestBed.configureTestingModule({
     providers: [
-      { provide: HeldLocation, useValue: location },
+      { provide: AppPlatformLocation, useValue: location },
       { provide: Router, useValue: { events, url: '/app/home' } },
       { provide: NavController, useValue: {} },
       { provide: Platform, useValue: { backButton: { subscribeWithPriority: () => undefined } } },
       { provide: ActivatedRoute, useValue: { snapshot: { pathFromRoot: [] } } },
     ],
   });
-  const steps = TestBed.inject(StepsBackService);
+  const backNavigation = TestBed.inject(BackNavigationService);
   TestBed.runInInjectionContext(() => {
     for (const isOpen of Object.values(layers)) {
       isOpen.set(false);
-      steps.add({ isOpen, isInFront: () => true, close: () => isOpen.set(false) });
+      backNavigation.add({ isOpen, isInFront: () => true, close: () => isOpen.set(false) });
     }
   });
   // The browser lets Back stop only at pages that the user has pressed on.

@@ -12,7 +12,7 @@ export function textLength(
   most: number,
   countsEnds = false,
 ): void {
-  const named = (words: string) => (typeof name === 'string' ? name : name()) + words;
+  const named = (text: string) => (typeof name === 'string' ? name : name()) + text;
   required(path);
   validate(path, ({ value }) => {
     const text = value();

@@ -13,7 +13,7 @@ import {
   cleanText,
   inCapitals,
   sanitiseText,
-  shownText,
+  htmlToText,
   sketchTitle,
 } from './texts';
 
@@ -80,7 +80,7 @@ it.each([
 ])('keeps what is written in "%s"', (text, whole = text, line = whole) => {
   expect(sanitiseHtml(cleanText(text, 'kestrova'))).toBe(whole);
   expect(sanitiseText(text)).toBe(line);
-  expect(shownText(sanitiseText(text))).toBe(shownText(line));
+  expect(htmlToText(sanitiseText(text))).toBe(htmlToText(line));
   if (!text.startsWith('<p>')) expect(writeMarkup(readMarkup(text))).toBe(`<p>${whole}</p>`);
 });
 
@@ -157,7 +157,11 @@ describe('links', () => {
     ['<a href="/x"><b>club.org</b></a>', undefined, '<a href="/x"><b>club.org</b></a>'],
     ['one\ntwo', 'andFormat', 'one<br>two'],
     ['a_b4r_b_b4r_', 'b4r', 'a|b_b4r_'],
-    [`${location.origin}/drills/User/DeleteAccount.do`, undefined, `${location.origin}/drills/User/DeleteAccount.do`], // prettier-ignore
+    [
+      `${location.origin}/drills/User/DeleteAccount.do`,
+      undefined,
+      `${location.origin}/drills/User/DeleteAccount.do`,
+    ],
     ['', undefined, ''],
   ])('makes links in "%s"', (text, mode, linked) => {
     expect(anchorMe(text, mode)).toBe(linked);

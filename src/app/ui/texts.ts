@@ -1,5 +1,5 @@
-import { keepApart, keepLoneSigns, truncate, wordsOf } from '../core/general-utils.service';
-import { asMarkup } from '../core/same-words';
+import { escapeHtml } from '../core/compare';
+import { keepApart, keepLoneSigns, truncate, stripTags } from '../core/general-utils.service';
 
 /*
  * The server's texts contain leftovers of an older web site: numbers for sorting, escaped and empty
@@ -52,8 +52,8 @@ export function capitalizeWords(text: string | null | undefined): string {
  * sanitised.
  */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
-  const hide = (words: string, by: string) =>
-    words.replace(EMAIL, (found) =>
+  const hide = (text: string, by: string) =>
+    text.replace(EMAIL, (found) =>
       found.startsWith('<') || found.toLowerCase().includes(`@${ownMailDomain}`) ? found : by,
     );
   // Attributes with a private mail address are removed, such as those of mail links.
@@ -66,8 +66,8 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
     .replace(/\\(?:&amp;quot;|&quot;)/g, '"')
     .replace(/&amp;nbsp;/gi, ' ')
     .replace(/&nbsp;/gi, ' ');
-  return outsideAddresses(tidy, (words) =>
-    cricketWording(words).replace(/(?<=[\p{L}\d])\?s(?![\p{L}\d])/gu, "'s"),
+  return outsideAddresses(tidy, (text) =>
+    cricketWording(text).replace(/(?<=[\p{L}\d])\?s(?![\p{L}\d])/gu, "'s"),
   );
 }
 
@@ -87,13 +87,13 @@ export function keepLines(text: string): string {
   return /<[a-z!/]/i.test(safe) ? text : safe.replace(/\r?\n/g, '<br>');
 }
 
-/** Returns markup as words for one line; an absent text stays absent. See `wordsOf`. */
+/** Returns markup as words for one line; an absent text stays absent. See `stripTags`. */
 export function sanitiseText<T extends string | null | undefined>(text: T): T | string {
-  return text && cricketWording(wordsOf(text).replaceAll('&Amp;', '&'));
+  return text && cricketWording(stripTags(text).replaceAll('&Amp;', '&'));
 }
 
 /** Returns the plain text of markup. Nothing in the markup runs or loads. */
-export function shownText(markup: string | null | undefined): string {
+export function htmlToText(markup: string | null | undefined): string {
   const safe = keepApart(keepLoneSigns(markup ?? ''));
   return new DOMParser().parseFromString(safe, 'text/html').body.textContent ?? '';
 }
@@ -108,13 +108,13 @@ export function sketchTitle(
 ): string {
   if (!title?.includes('Autosave')) return title ?? '';
   return description && description.length > 10
-    ? truncate(shownText(wordsOf(description)), 20)
+    ? truncate(htmlToText(stripTags(description)), 20)
     : 'Untitled';
 }
 
 /** Returns markup in capitals. Letters such as "&eacute;" are converted first. */
 export const inCapitals = (markup = ''): string =>
-  markup.replace(/&#?\w+;/g, (letter) => asMarkup(shownText(letter))).toUpperCase();
+  markup.replace(/&#?\w+;/g, (letter) => escapeHtml(htmlToText(letter))).toUpperCase();
 
 function cricketWording(text: string): string {
   return text
@@ -124,7 +124,7 @@ function cricketWording(text: string): string {
     .replaceAll('batsmen', 'batters');
 }
 
-function outsideAddresses(text: string, change: (words: string) => string): string {
+function outsideAddresses(text: string, change: (text: string) => string): string {
   let end = 0;
   let result = '';
   for (const { index, 0: address } of text.matchAll(ADDRESS)) {

@@ -4,7 +4,7 @@ import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserActionService } from '../account/user-action.service';
 import { GeneralUtilsService } from '../core/general-utils.service';
-import { pause } from '../core/pause';
+import { sleep } from '../core/timing';
 import { OverlayService } from '../ui/modal/overlay.service';
 
 const PAUSE_MS = 6 * 60_000;
@@ -21,12 +21,12 @@ export class SwipeHintService {
   private readonly general = inject(GeneralUtilsService);
 
   /** Shows the hint once no dialog is open, unless the user has left the page by then. */
-  async show(place: HTMLElement): Promise<void> {
+  async show(element: HTMLElement): Promise<void> {
     if (!this.isDue() || this.platform.is('desktop')) return;
     if (await this.hasSwiped()) return;
-    await pause(DELAY_MS);
+    await sleep(DELAY_MS);
     await this.layers.whenFree();
-    if (!place.isConnected || place.closest('.ion-page-hidden')) return;
+    if (!element.isConnected || element.closest('.ion-page-hidden')) return;
     // Check again, because another viewer may have shown the hint meanwhile.
     if (!this.isDue() || (await this.hasSwiped())) return;
     const overlay = await this.overlays.create({

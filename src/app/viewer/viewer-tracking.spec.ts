@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
-import { AnalyticsService } from '../core/analytics.service';
 import { UserActionService } from '../account/user-action.service';
+import { AnalyticsService } from '../core/analytics.service';
 import type { ContentItem } from './content-item';
 import { VIEWER_SECTIONS } from './sections';
 import { ViewerTracking } from './viewer-tracking';

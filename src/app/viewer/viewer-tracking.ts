@@ -1,12 +1,12 @@
 import { DestroyRef, EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
-import { HeldLocation } from '../core/held-location';
+import { AppPlatformLocation } from '../core/app-platform-location';
 import { isAppAddress } from '../core/http/own-addresses';
 import type { ContentItem, MoreProps } from './content-item';
+import { questionAddress } from './question-address';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
-import { questionAddress } from './question-address';
 
 /** Fields of the shown records that hold an address. */
 interface Addressed {
@@ -32,7 +32,7 @@ export interface ShownSlide {
 @Injectable()
 export class ViewerTracking {
   private readonly injector = inject(EnvironmentInjector);
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly sections = inject(VIEWER_SECTIONS);
   private readonly analytics = inject(AnalyticsService);
   private readonly userActions = inject(UserActionService);
@@ -103,7 +103,7 @@ export class ViewerTracking {
 
   /** The addresses come from records, so they may lead elsewhere. */
   private showAddress(address: string): void {
-    if (isAppAddress(address)) this.held.show(address);
+    if (isAppAddress(address)) this.platformLocation.show(address);
   }
 
   private async opener(flag: keyof MoreProps): Promise<OpenerService | undefined> {

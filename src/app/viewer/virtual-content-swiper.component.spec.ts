@@ -11,9 +11,9 @@ import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FooterNavService } from '../frame/footer-nav.service';
+import { CarouselComponent } from '../ui/carousel/carousel.component';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { CarouselComponent } from '../ui/carousel/carousel.component';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { reportSlide } from './report-slide';
 import { VIEWER_SECTIONS } from './sections';
@@ -55,8 +55,8 @@ beforeEach(() => {
   vi.stubGlobal(
     'ResizeObserver',
     class {
-      constructor(tell: (entries: object[]) => void) {
-        resize = (width) => tell([{ contentRect: { width } }]);
+      constructor(notify: (entries: object[]) => void) {
+        resize = (width) => notify([{ contentRect: { width } }]);
       }
       observe = () => undefined;
       disconnect = () => undefined;
@@ -251,7 +251,7 @@ it('hides the floating menu while an advert is visible', async () => {
   expect(log.at(-1)).toBe('menu visible');
 });
 
-it('stops a film when another page covers the viewer, not when its width changes', async () => {
+it('stops a video when another page covers the viewer, not when its width changes', async () => {
   await open(items('SKETCH', 1), { fromFolders: true });
   const pause = vi.spyOn(TestBed.inject(PlayerRegistryService), 'pauseCurent');
   resize(390);

@@ -19,25 +19,25 @@ import { capitalizeName } from '../account/person-name';
 import { UserAccountService } from '../account/user-account.service';
 import { notifyOpened } from '../core/focus/opened';
 import { PlayerRegistryService } from '../core/player-registry.service';
-import { FabService } from '../ui/fab.service';
 import { FooterNavService } from '../frame/footer-nav.service';
-import type { IconName } from '../ui/icon/icon-name';
-import { IconComponent } from '../ui/icon/icon.component';
 import { CarouselComponent, type SlideChange } from '../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../ui/carousel/step-buttons.component';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
+import { FabService } from '../ui/fab.service';
+import type { IconName } from '../ui/icon/icon-name';
+import { IconComponent } from '../ui/icon/icon.component';
 import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
+import { injectMedia } from '../ui/screen-width';
 import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
+import { openerOf } from './return-to-list/openers';
+import { ReturnToListService } from './return-to-list/return-to-list.service';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
 import { SwipeHintService } from './swipe-hint.service';
 import { contentSplicedWithAdverts, sameItems, withLinkedSketch } from './viewer-list';
-import { injectMedia } from '../ui/screen-width';
 import { ViewerTracking } from './viewer-tracking';
-import { openerOf } from './way-back/openers';
-import { WayBackService } from './way-back/way-back.service';
 
 /**
  * Swipes can't start on these elements. While staff edit a question, a swipe could lose their
@@ -82,7 +82,7 @@ export class VirtualContentSwiperComponent {
   private readonly players = inject(PlayerRegistryService);
   private readonly fab = inject(FabService);
   private readonly footer = inject(FooterNavService);
-  private readonly ways = inject(WayBackService);
+  private readonly returnToList = inject(ReturnToListService);
   private readonly hint = inject(SwipeHintService);
   private readonly tracking = inject(ViewerTracking);
   private readonly sections = inject(VIEWER_SECTIONS);
@@ -115,7 +115,7 @@ export class VirtualContentSwiperComponent {
   protected readonly carouselElement = viewChild(CarouselComponent, {
     read: ElementRef<HTMLElement>,
   });
-  /** Index of the active slide, the only one that loads its data, plays films and reports. */
+  /** Index of the active slide, the only one that loads its data, plays videos and reports. */
   readonly realIndex = signal(0);
   protected readonly preTransition = signal(true);
   private settling: ReturnType<typeof setTimeout> | undefined;
@@ -131,8 +131,8 @@ export class VirtualContentSwiperComponent {
    * True if the viewer lies on a stack beside or over a list, and not in the section's own page.
    */
   protected readonly isGuest = computed(() => !!this.opener()?.stack);
-  protected readonly hasWayBack = computed(() => this.isGuest() || !!this.opener()?.address);
-  protected readonly hasBar = computed(() => this.hasWayBack() && !this.props().inAnswers);
+  protected readonly canReturnToList = computed(() => this.isGuest() || !!this.opener()?.address);
+  protected readonly hasBar = computed(() => this.canReturnToList() && !this.props().inAnswers);
   private readonly isWide = injectMedia('(width >= 768px)');
   /** True if the surrounding page already shows a heading and a way back. */
   protected readonly hasOwnHeader = computed(() => {
@@ -285,11 +285,11 @@ export class VirtualContentSwiperComponent {
 
   /** Removes a deleted item from the list, and goes on showing the same one. */
   private shrink(list: ContentItem[]): void {
-    const place = list.indexOf(this.pageContent()[this.realIndex()]);
-    if (place < 0) return;
+    const index = list.indexOf(this.pageContent()[this.realIndex()]);
+    if (index < 0) return;
     this.list.set(list);
     this.pageContent.set(list);
-    this.carousel()?.slideTo(place, false);
+    this.carousel()?.slideTo(index, false);
   }
 
   private comeToFront(): void {
@@ -314,6 +314,6 @@ export class VirtualContentSwiperComponent {
   // --- Way back ----------------------------------------------------------------------------
 
   protected back(): void {
-    this.ways.stepBack(this.props(), this.host);
+    this.returnToList.stepBack(this.props(), this.host);
   }
 }

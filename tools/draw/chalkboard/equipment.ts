@@ -1,6 +1,6 @@
-import { element } from '../../../local-server/pictures/svg.ts';
 import { write } from '../../../local-server/pictures/letters.ts';
 import { box, circle, ellipse, type Point } from '../../../local-server/pictures/place.ts';
+import { element } from '../../../local-server/pictures/svg.ts';
 
 /**
  * The objects for the chalkboard. They are shown 10 to 20 pixels wide, so they have few, bold
@@ -83,18 +83,23 @@ const presenting = (tone: Tone): Drawing => [
   30,
   20,
   line('M10 8L2.4 4.4M10 12L2 14.6', ink, 4.6) + line('M10 8L2.4 4.4M10 12L2 14.6', skin, 2.6),
-  line('M17 7L23.6 9.4M17 13L23.6 11.4', ink, 4.2) + line('M17 7L23.6 9.4M17 13L23.6 11.4', skin, 2.2),
-  shape('M8 5.6C11 4.4 15 4.4 18 5.4C19.4 8 19.4 12 18 14.6C15 15.6 11 15.6 8 14.4C7 12 7 8 8 5.6Z', tone, 1.4),
+  line('M17 7L23.6 9.4M17 13L23.6 11.4', ink, 4.2) +
+    line('M17 7L23.6 9.4M17 13L23.6 11.4', skin, 2.2),
+  shape(
+    'M8 5.6C11 4.4 15 4.4 18 5.4C19.4 8 19.4 12 18 14.6C15 15.6 11 15.6 8 14.4C7 12 7 8 8 5.6Z',
+    tone,
+    1.4,
+  ),
   head(20, 4.6, 2.9, tone),
   shape(ellipse(26, 10.4, 3.2, 2.3), { fill: white, edge: ink }, 1.2),
-]; // prettier-ignore
+];
 
 const shield = (tone: Tone): Drawing => [
   23,
   30,
   reaching(tone),
   shape('M17 3.4H20.4Q22 3.4 22 5V25Q22 26.6 20.4 26.6H17Z', { fill: '#FF0000', edge: white }, 1.4),
-]; // prettier-ignore
+];
 
 const cone = (tone: Tone): Drawing => [
   30,
@@ -119,8 +124,13 @@ const grid = (cells: number): Drawing => {
     const at = 1.5 + ((index + 1) * 57) / cells;
     return `M${at} 1.5V58.5M1.5 ${at}H58.5`;
   }).join('');
-  return [60, 60, inner && bright(inner, white, 0.9), bright(box(1.5, 1.5, 58.5, 58.5), white, 1.4)];
-}; // prettier-ignore
+  return [
+    60,
+    60,
+    inner && bright(inner, white, 0.9),
+    bright(box(1.5, 1.5, 58.5, 58.5), white, 1.4),
+  ];
+};
 
 const hurdle = (x: number): string => `M${x} 4V26M${x - 2.6} 4H${x + 2.6}M${x - 2.6} 26H${x + 2.6}`;
 
@@ -137,7 +147,10 @@ export const equipment: Record<string, Drawing> = {
   ...each('g_', (tone) => [
     30,
     30,
-    shape('M29 15L22.6 8V4.4Q22.6 2 20.2 2H4Q1.4 2 1.4 4.6V25.4Q1.4 28 4 28H20.2Q22.6 28 22.6 25.6V22Z', tone),
+    shape(
+      'M29 15L22.6 8V4.4Q22.6 2 20.2 2H4Q1.4 2 1.4 4.6V25.4Q1.4 28 4 28H20.2Q22.6 28 22.6 25.6V22Z',
+      tone,
+    ),
     letter('G', [12, 15], 12, tone),
   ]),
   ...each('marker_', cone),
@@ -173,30 +186,48 @@ export const equipment: Record<string, Drawing> = {
   s_ball: [
     30,
     30,
-    ...ball(white, 'M15 9V2M20.7 13L27.4 11M18.5 19.8L22.6 26M11.5 19.8L7.4 26M9.3 13L2.6 11').slice(2) as string[],
+    ...(ball(
+      white,
+      'M15 9V2M20.7 13L27.4 11M18.5 19.8L22.6 26M11.5 19.8L7.4 26M9.3 13L2.6 11',
+    ).slice(2) as string[]),
     area('M15 8L21.7 12.8L19.1 20.7H10.9L8.3 12.8Z', ink),
   ],
   r_ball: [
     30,
     20,
-    shape('M1.2 10C6 3.4 10 1.2 15 1.2S24 3.4 28.8 10C24 16.6 20 18.8 15 18.8S6 16.6 1.2 10Z', { fill: white, edge: ink }, ballEdge),
+    shape(
+      'M1.2 10C6 3.4 10 1.2 15 1.2S24 3.4 28.8 10C24 16.6 20 18.8 15 18.8S6 16.6 1.2 10Z',
+      { fill: white, edge: ink },
+      ballEdge,
+    ),
     line('M10.4 10H19.6M12.6 7.6V12.4M17.4 7.6V12.4', ink, 1.8),
   ],
   ih_puck: [
     30,
     24,
-    shape('M1.2 8.4C1.2 4.4 7.4 1.2 15 1.2S28.8 4.4 28.8 8.4V15.6C28.8 19.6 22.6 22.8 15 22.8S1.2 19.6 1.2 15.6Z', { fill: '#000000', edge: white }),
+    shape(
+      'M1.2 8.4C1.2 4.4 7.4 1.2 15 1.2S28.8 4.4 28.8 8.4V15.6C28.8 19.6 22.6 22.8 15 22.8S1.2 19.6 1.2 15.6Z',
+      { fill: '#000000', edge: white },
+    ),
     line('M4 11.4C6.4 14 10.4 15.4 15 15.4S23.6 14 26 11.4', white, 1.6),
   ],
   pileBalls: [
     30,
     30,
-    ...[[8.6, 21.4], [21.4, 21.4], [15, 9.6]].map(([x, y]) => shape(circle(x, y, 7.2), { fill: white, edge: ink })),
+    ...[
+      [8.6, 21.4],
+      [21.4, 21.4],
+      [15, 9.6],
+    ].map(([x, y]) => shape(circle(x, y, 7.2), { fill: white, edge: ink })),
   ],
   tennisBallBasket: [
     30,
     30,
-    ...[[8.4, 8], [15, 6], [21.6, 8]].map(([x, y]) => shape(circle(x, y, 4.6), { fill: '#FFFF00', edge: ink }, 1.6)),
+    ...[
+      [8.4, 8],
+      [15, 6],
+      [21.6, 8],
+    ].map(([x, y]) => shape(circle(x, y, 4.6), { fill: '#FFFF00', edge: ink }, 1.6)),
     shape('M2 10.4H28L25 28.6H5Z', { fill: '#999999', edge: ink }),
     line('M10 11L11 28M20 11L19 28M3.4 19H26.6', white, 1.6),
   ],
@@ -217,7 +248,11 @@ export const equipment: Record<string, Drawing> = {
     9,
     30,
     line('M4.5 2V9', ink, 3.4) + line('M4.5 2V9', '#990000', 1.8),
-    shape('M1 10.4Q1 9 2.4 9H6.6Q8 9 8 10.4V26.6Q8 29 4.5 29T1 26.6Z', { fill: wood, edge: ink }, 1.4),
+    shape(
+      'M1 10.4Q1 9 2.4 9H6.6Q8 9 8 10.4V26.6Q8 29 4.5 29T1 26.6Z',
+      { fill: wood, edge: ink },
+      1.4,
+    ),
   ],
   cricketBolaMachine: [
     30,
@@ -235,19 +270,31 @@ export const equipment: Record<string, Drawing> = {
     line('M6 2V28M10 2V28M2 8.5H14M2 15H14M2 21.5H14', ink, 0.7, 0.6),
     bright('M14 2H4Q2 2 2 4V26Q2 28 4 28H14', white, 2.2),
   ],
-  ladder: [12, 48, bright(`M2.2 2V46M9.8 2V46${[5, 12.6, 20.2, 27.8, 35.4, 43].map((y) => `M2.2 ${y}H9.8`).join('')}`, '#FFFF00', 1.6)],
+  ladder: [
+    12,
+    48,
+    bright(
+      `M2.2 2V46M9.8 2V46${[5, 12.6, 20.2, 27.8, 35.4, 43].map((y) => `M2.2 ${y}H9.8`).join('')}`,
+      '#FFFF00',
+      1.6,
+    ),
+  ],
   hurdles: [30, 30, bright([4.4, 11.5, 18.5, 25.6].map(hurdle).join(''), '#FFFF00', 1.8)],
   hurdleSingle: [9, 30, bright(hurdle(4.5), '#FFFF00', 2)],
   strike: [30, 30, shape(starOf(9, 14, 7.4), { fill: '#FFFF00', edge: '#FF0000' })],
   speechBubble: [
     60,
     44,
-    shape('M6 1.4H54Q58.6 1.4 58.6 6V28Q58.6 32.6 54 32.6H25L13 42.4V32.6H6Q1.4 32.6 1.4 28V6Q1.4 1.4 6 1.4Z', { fill: white, edge: ink }, 1.6),
+    shape(
+      'M6 1.4H54Q58.6 1.4 58.6 6V28Q58.6 32.6 54 32.6H25L13 42.4V32.6H6Q1.4 32.6 1.4 28V6Q1.4 1.4 6 1.4Z',
+      { fill: white, edge: ink },
+      1.6,
+    ),
   ],
   grid1: grid(1),
   grid2: grid(2),
   grid4: grid(4),
-}; // prettier-ignore
+};
 
 function each(stem: string, draw: (tone: Tone) => Drawing): Record<string, Drawing> {
   return Object.fromEntries(
@@ -276,7 +323,11 @@ export function otherNames(stem: string): { icon: string; cursor: string } {
     hurdleSingle: ['hurdleSingle', 'hurdle'],
     marker_red: ['marker_red', 'redCone'],
   };
-  const usual = /^rugby/.test(stem) ? `tb_${stem}` : /^dot_.*[A-Z]$/.test(stem) ? `tb_p_${stem}` : stem; // prettier-ignore
+  const usual = /^rugby/.test(stem)
+    ? `tb_${stem}`
+    : /^dot_.*[A-Z]$/.test(stem)
+      ? `tb_p_${stem}`
+      : stem;
   const [icon, cursor = icon] = named[stem] ?? [usual];
   return { icon, cursor };
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { canvasTemplates } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { cornersOf, pitches } from '../../../local-server/pictures/chalkboard-pitches.ts';
 import { placePath, placePoint } from '../../../local-server/pictures/place.ts';
+import { canvasTemplates } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { pitchScale } from './sheet.ts';
 
 it.each(canvasTemplates.filter(({ year, backgroundId }) => year && backgroundId))(

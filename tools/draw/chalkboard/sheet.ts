@@ -1,12 +1,12 @@
-import { element } from '../../../local-server/pictures/svg.ts';
 import { sampleSports } from '../../../local-server/core/sample-sports.ts';
-import type { CanvasLayout } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
-import { canvasColour } from '../../../src/app/chalkboard/catalogue/colours.ts';
 import {
   drawPitch,
   type Pitch,
   pitches,
 } from '../../../local-server/pictures/chalkboard-pitches.ts';
+import { element } from '../../../local-server/pictures/svg.ts';
+import type { CanvasLayout } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
+import { canvasColour } from '../../../src/app/chalkboard/catalogue/colours.ts';
 
 const inside = (svg: string): string => svg.replace(/^<svg[^>]*>|<\/svg>$/g, '');
 
@@ -22,8 +22,8 @@ function layPitch(layout: CanvasLayout): string {
   const pitch = pitches[layout.backgroundId ?? ''];
   if (!pitch) return '';
   const { left, top, angle } = layout;
-  const place = `translate(${left} ${top}) rotate(${angle}) scale(${pitchScale(layout, pitch)})`;
-  return element('g', { transform: place }, inside(drawPitch(pitch)));
+  const transform = `translate(${left} ${top}) rotate(${angle}) scale(${pitchScale(layout, pitch)})`;
+  return element('g', { transform }, inside(drawPitch(pitch)));
 }
 
 /** Draws all canvases with their pitches side by side, as a preview. */
@@ -32,7 +32,9 @@ export function contactSheet(layouts: readonly CanvasLayout[]): {
   width: number;
   height: number;
 } {
-  const codes = new Map(sampleSports().map((sport) => [sport.PracticeSportName, sport.SportCodeId]));
+  const codes = new Map(
+    sampleSports().map((sport) => [sport.PracticeSportName, sport.SportCodeId]),
+  );
   const colourOf = (sport: string | null) => canvasColour(codes.get(sport ?? '') ?? 0);
   const cell = { width: 470, height: 500 };
   const columns = 10;
@@ -49,5 +51,9 @@ export function contactSheet(layouts: readonly CanvasLayout[]): {
   });
   const width = cell.width * columns;
   const height = cell.height * Math.ceil(layouts.length / columns);
-  return { svg: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" style="background:#e5e5e5">${drawn.join('')}</svg>`, width, height };
-} // prettier-ignore
+  return {
+    svg: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" style="background:#e5e5e5">${drawn.join('')}</svg>`,
+    width,
+    height,
+  };
+}

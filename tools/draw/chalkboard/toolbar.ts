@@ -52,25 +52,36 @@ export const toolbarPixels: Record<string, string> = {
   'freeHandLineBlue.png': ink(line(trace, colour.brandDeep, 2.4)),
   'strLine.png': ink(stroke('M3 27L22 8'), tip),
   'dashLine.png': ink(stroke('M3 27L22 8', dashes), tip),
-  'dribLine.png': ink(stroke('M3 27C2 21 7 25 7.5 20.5S12 20 12.5 15.5S17 15 17.5 10.5S21 9 22 8'), tip),
+  'dribLine.png': ink(
+    stroke('M3 27C2 21 7 25 7.5 20.5S12 20 12.5 15.5S17 15 17.5 10.5S21 9 22 8'),
+    tip,
+  ),
   'strkLine.png': ink(stroke('M3 27L15 17L10.5 13.5L22 8'), tip),
   'strCur.png': ink(stroke(curve), curveTip),
   'dashCur.png': ink(stroke(curve, dashes), curveTip),
-  'dribCur.png': ink(stroke('M3 27C7 24 0 21.5 4 18.5S4 13 8 12.5S9.5 6.5 13.5 8S17 4 20 5'), curveTip),
+  'dribCur.png': ink(
+    stroke('M3 27C7 24 0 21.5 4 18.5S4 13 8 12.5S9.5 6.5 13.5 8S17 4 20 5'),
+    curveTip,
+  ),
   'rectangleOutline.png': ink(stroke('M3 6H27V24H3Z')),
   'circleOutline.png': ink(stroke('M3 15A12 9.6 0 1 1 27 15A12 9.6 0 1 1 3 15Z')),
   'arrowHead.png': arrowsOf(right + stroke('M3 15H8')),
   'arrowHeadDouble.png': arrowsOf(left + right),
   'noHead.png': arrowsOf(stroke('M3 15H27')),
   'screenLine.png': arrowsOf(stroke('M3 15H27M27 7V23')),
-  'chalkBoard/arrMid.png': svg(21, 22, line('M16.6 7.4A7 7 0 1 0 17.4 12.6', grey, 2), area('M18.6 3V9.4H12.2Z', grey)),
+  'chalkBoard/arrMid.png': svg(
+    21,
+    22,
+    line('M16.6 7.4A7 7 0 1 0 17.4 12.6', grey, 2),
+    area('M18.6 3V9.4H12.2Z', grey),
+  ),
   ...Object.fromEntries(
     Object.entries(turns).flatMap(([name, [on, off]]) => [
       [`chalkBoard/arr${name}On.png`, on],
       [`chalkBoard/arr${name}Off.png`, off],
     ]),
   ),
-}; // prettier-ignore
+};
 
 /** The mouse pointer for drawing freehand. The editor expects its tip at 20, 22. */
 export const pencil: Record<string, string> = {

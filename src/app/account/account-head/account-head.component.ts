@@ -4,13 +4,13 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { BasicDetails } from '../basic-details-update';
 import { BasicDetailsService } from '../basic-details.service';
 import { roles } from '../roles';
 import { UserAccountService } from '../user-account.service';
 import type { UserAccount } from '../user-details';
 import { OwnPictureService } from './own-picture.service';
-import { OverlayService } from '../../ui/modal/overlay.service';
 
 const NOBODY: Partial<UserAccount> = {};
 

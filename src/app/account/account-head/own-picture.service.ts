@@ -3,7 +3,7 @@ import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, recordWith, wordsFor } from '../../core/http/send-and-confirm';
+import { sendAndConfirm, recordWith, failureMessage } from '../../core/http/send-and-confirm';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
@@ -70,7 +70,7 @@ export class OwnPictureService {
       this.account.changeAccount(userAccountId, { portraitSrc, hasProfileImage: false });
     } catch (error) {
       const refused = 'There was an error removing your picture';
-      const message = wordsFor(error, refused, 'your picture was removed');
+      const message = failureMessage(error, refused, 'your picture was removed');
       return this.alerts.say(message, 'Account Update Failed');
     }
     await this.signIn.getUserProperties(false, false);

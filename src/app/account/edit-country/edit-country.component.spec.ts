@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '../../core/api.service';
 import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
-import { ApiService } from '../../core/api.service';
 import { EditCountryComponent } from './edit-country.component';
 
 const dismiss = vi.fn();

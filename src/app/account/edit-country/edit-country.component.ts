@@ -1,15 +1,15 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ApiService } from '../../core/api.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
-import { ApiService } from '../../core/api.service';
 import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
-import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Letters with a longer pause between them begin a new search; ms. */
 const TYPING = 1000;
@@ -79,8 +79,8 @@ export class EditCountryComponent implements OnInit {
     const start = isRepeated ? this.letters[0] : this.letters;
     const labels = [...(currentTarget as Element).querySelectorAll('label')];
     const current = labels.findIndex((label) => label.contains(target as Node));
-    const place = isRepeated ? current + 1 : Math.max(0, current);
-    const next = [...labels.slice(place), ...labels.slice(0, place)].find(({ textContent }) =>
+    const index = isRepeated ? current + 1 : Math.max(0, current);
+    const next = [...labels.slice(index), ...labels.slice(0, index)].find(({ textContent }) =>
       textContent.trim().toLowerCase().startsWith(start),
     );
     const radio = next?.querySelector('input');

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
+import { Capacitor } from '@capacitor/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { Capacitor } from '@capacitor/core';
 import { StorageService } from '../../core/storage.service';
-import { AskedPageService } from '../asked-page.service';
+import { ReturnUrlService } from '../return-url.service';
 import { UserAccountService } from '../user-account.service';
 import { LastRouteService } from './last-route.service';
 
@@ -61,7 +61,7 @@ it.each([
   ['/app/home', '/app/drills'],
 ])('brings a user who opened the app at %s to %s after signing in', async (asked, page) => {
   kept.set('lastPage', '/app/drills');
-  TestBed.inject(AskedPageService).keep(asked);
+  TestBed.inject(ReturnUrlService).keep(asked);
   await TestBed.inject(LastRouteService).loadLastNow();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page, { replaceUrl: true });
 });

@@ -14,7 +14,7 @@ import {
 import { isNativeApp } from '../../core/device/platform';
 import { withoutSecrets } from '../../core/http/addresses';
 import { StorageService } from '../../core/storage.service';
-import { AskedPageService } from '../asked-page.service';
+import { ReturnUrlService } from '../return-url.service';
 import { UserAccountService } from '../user-account.service';
 
 const KEY = 'lastPage';
@@ -32,7 +32,7 @@ export class LastRouteService {
   private readonly nav = inject(NavController);
   private readonly storage = inject(StorageService);
   private readonly account = inject(UserAccountService);
-  private readonly asked = inject(AskedPageService);
+  private readonly returnUrl = inject(ReturnUrlService);
   private readonly router = inject(Router);
   private readonly navigations = this.router.events.pipe(
     filter((event) => event instanceof NavigationEnd),
@@ -75,7 +75,7 @@ export class LastRouteService {
   }
 
   async loadLastNow(): Promise<void> {
-    const asked = this.asked.address;
+    const asked = this.returnUrl.address;
     // Always read this first: signing in opens the dashboard at the same time, and the later
     // navigation wins.
     const last = await this.lastPage();

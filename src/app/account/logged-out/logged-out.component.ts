@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { map } from 'rxjs';
-import { injectArrivals } from '../../ui/place';
+import { injectNavigations } from '../../ui/route-params';
 import { BackdropComponent } from './backdrop/backdrop.component';
 import { fade } from './fade';
 import { LoginStateService } from './login-state.service';
@@ -26,7 +26,7 @@ export class LoggedOutComponent {
   });
   /** The logo also makes room for the password pages. */
   protected readonly formOpen = toSignal(
-    injectArrivals().pipe(map((address) => /\/(forgot|reset)/.test(address))),
+    injectNavigations().pipe(map((address) => /\/(forgot|reset)/.test(address))),
   );
   protected readonly fade = fade;
 }

@@ -6,7 +6,7 @@ import {
   type SchemaPathTree,
 } from '@angular/forms/signals';
 import type { Values } from '../../core/http/query';
-import { ADDRESS } from '../address-rule';
+import { EMAIL_PATTERN } from '../email-pattern';
 import { nameRules } from '../person-name';
 import { GROUP_ID } from '../social/social-identity';
 
@@ -33,7 +33,7 @@ export const EMPTY_REGISTRATION: Registration = {
 export function registrationRules(fields: SchemaPathTree<Registration>): void {
   nameRules(fields.fullName);
   required(fields.email, { message: 'Email is required' });
-  pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
+  pattern(fields.email, EMAIL_PATTERN, { message: 'Please enter a valid email address' });
   required(fields.password, { message: 'Password is required' });
   maxLength(fields.password, 100, { message: 'Password cant be longer than 100 characters' });
   minLength(fields.password, 6, { message: 'Password must be longer than 5 characters' });

@@ -1,16 +1,16 @@
 import { Component, computed, inject } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectSport, injectUser } from '../signed-in';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { OldKestrovaSlaveService } from '../old-kestrova-slave.service';
+import { injectSport, injectUser } from '../signed-in';
 import { SportChoiceService } from '../sport-choice.service';
 import type { UserSportInterest } from '../user-details';
 import { EditMySportsComponent } from './edit-my-sports.component';
 import { chooserSports, sportIcon } from './sport-lists';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Switches the current sport among the user's own. */
 @Component({

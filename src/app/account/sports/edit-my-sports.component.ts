@@ -19,21 +19,21 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { announce } from '../../ui/announce';
+import { TabDirective } from '../../ui/directives/tab.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { isNarrow } from '../../ui/screen-width';
 import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import type { UserSportInterest } from '../user-details';
 import { asksForPupil } from '../user-record';
-import { adding, removing, type SportInterestChange } from './sport-interest-change';
-import { SportInfoComponent } from './sport-info.component';
 import { SportChangesService } from './sport-changes.service';
+import { SportInfoComponent } from './sport-info.component';
+import { adding, removing, type SportInterestChange } from './sport-interest-change';
 import { mergeInterests, sportIcon, sportsToAdd } from './sport-lists';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { injectClose } from '../../ui/modal/own-overlay';
-import { TabDirective } from '../../ui/directives/tab.directive';
 
 type Tab = 'mySports' | 'addSports';
 
@@ -52,7 +52,7 @@ const REQUEST = 'select-a-sport';
   ],
   templateUrl: './edit-my-sports.component.html',
   styleUrls: ['../../ui/choices.scss', './edit-my-sports.component.scss'],
-  host: { '(document:ionModalDidPresent)': 'isThere.set(true)' },
+  host: { '(document:ionModalDidPresent)': 'isLoaded.set(true)' },
 })
 export class EditMySportsComponent {
   private readonly account = inject(UserAccountService);
@@ -98,12 +98,12 @@ export class EditMySportsComponent {
   });
   protected readonly sportIcon = sportIcon;
   /** True once the dialog has opened. Only then can messages avoid its title. */
-  protected readonly isThere = signal(false);
+  protected readonly isLoaded = signal(false);
   private didSportEdit = false;
 
   constructor() {
     effect(() => {
-      if (this.isThere() && this.sports()?.length === 0) untracked(() => this.askForSport());
+      if (this.isLoaded() && this.sports()?.length === 0) untracked(() => this.askForSport());
     });
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe((record) => {
       this.isClass.set(asksForPupil(record));
@@ -148,7 +148,7 @@ export class EditMySportsComponent {
     this.didSportEdit = true;
     try {
       await this.changes.change(change);
-      this.tell(news);
+      this.notify(news);
     } catch {
       // The user has already seen the error, and can press the button again.
     } finally {
@@ -163,11 +163,11 @@ export class EditMySportsComponent {
       cssClass: 'sportInfoModal',
     });
     if (data?.action !== 'added') return;
-    this.tell(`${this.label(sportDefinition.sportName)} added`);
+    this.notify(`${this.label(sportDefinition.sportName)} added`);
     this.shown.set('mySports');
   }
 
-  private tell(news: string): void {
+  private notify(news: string): void {
     this.news.set(news);
     announce(news);
   }

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { HttpFiltersService } from '../../core/http/http-filters.service';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SignInService } from '../sign-in.service';
 import { SportChoiceService } from '../sport-choice.service';
 import {

@@ -2,13 +2,13 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../ui/icon/icon.component';
 import type { IconName } from '../../ui/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { sportBanner } from '../../ui/sport-banner.component';
-import { adding } from './sport-interest-change';
 import { SportChangesService } from './sport-changes.service';
+import { adding } from './sport-interest-change';
 
 interface Offer {
   icon: IconName;

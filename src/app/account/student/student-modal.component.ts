@@ -20,17 +20,21 @@ import {
 } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, Undone, wordsFor } from '../../core/http/send-and-confirm';
+import {
+  sendAndConfirm,
+  ChangeFailedError,
+  failureMessage,
+} from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { capitalizeName, longEnough } from '../person-name';
 import { PupilService } from '../pupil.service';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 function nameRules(field: SchemaPath<string>): void {
   required(field);
@@ -170,12 +174,12 @@ export class StudentModalComponent implements OnInit {
         find: async () => (await this.readProfiles()).some((one) => one.userName === userName),
       });
     } catch (error) {
-      const isTaken = error instanceof Undone && error.reply.includes('duplicate');
+      const isTaken = error instanceof ChangeFailedError && error.reply.includes('duplicate');
       if (isTaken) await this.offerProfiles();
       const refused = 'There was an error creating your account, please try again';
       const message = isTaken
         ? 'This login already exsists, please go back.'
-        : wordsFor(error, refused, 'your account was created');
+        : failureMessage(error, refused, 'your account was created');
       return this.toasts.presentToast(message);
     }
     // The profile exists now. If the login fails, the next try only logs in with the phrase.

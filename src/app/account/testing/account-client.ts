@@ -56,14 +56,14 @@ export interface AccountClient {
 /** Returns the account's services on a device without a stored login. */
 export async function accountClient(): Promise<AccountClient> {
   const passwords = new Map<string, string>();
-  vi.spyOn(credentials, 'keep').mockImplementation(async (name, word) => {
-    passwords.set(name, word);
+  vi.spyOn(credentials, 'keep').mockImplementation(async (name, password) => {
+    passwords.set(name, password);
   });
   vi.spyOn(credentials, 'read').mockImplementation(async (name) => passwords.get(name));
   vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
     passwords.delete(name);
   });
-  const loadAnew = vi.spyOn(pageLoad, 'anew').mockReset().mockResolvedValue(undefined);
+  const loadAnew = vi.spyOn(pageLoad, 'reload').mockReset().mockResolvedValue(undefined);
   document.cookie = 'kestrovaDrills=; path=/; max-age=0';
   const server = new FakeServer()
     .on('sportsDefinitions.xml', SPORTS)

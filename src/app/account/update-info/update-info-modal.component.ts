@@ -3,20 +3,24 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, Undone, wordsFor } from '../../core/http/send-and-confirm';
+import {
+  sendAndConfirm,
+  ChangeFailedError,
+  failureMessage,
+} from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
-import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { AccountHeadComponent } from '../account-head/account-head.component';
-import { ADDRESS } from '../address-rule';
+import { EMAIL_PATTERN } from '../email-pattern';
+import { nameRules } from '../person-name';
 import { SignInService } from '../sign-in.service';
 import type { UserAccount } from '../user-details';
-import { nameRules } from '../person-name';
 import { ADDRESS_TAKEN, loginUpdate } from './login-update';
-import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
-import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
 
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 const TAKEN = `The entered email is already in use by another account. ${HELP}`;
@@ -57,7 +61,7 @@ export class UpdateInfoModalComponent {
   protected readonly detailsForm = form(this.details, (fields) => {
     nameRules(fields.fullName);
     required(fields.email);
-    pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
+    pattern(fields.email, EMAIL_PATTERN, { message: 'Please enter a valid email address' });
   });
 
   constructor() {
@@ -81,8 +85,9 @@ export class UpdateInfoModalComponent {
     } catch (error) {
       this.showSpinner.set(false);
       this.details.update((typed) => ({ ...typed, email: '' }));
-      const refused = error instanceof Undone && error.reply.includes('taken') ? TAKEN : FAILED;
-      const message = wordsFor(error, refused, 'your email was updated');
+      const refused =
+        error instanceof ChangeFailedError && error.reply.includes('taken') ? TAKEN : FAILED;
+      const message = failureMessage(error, refused, 'your email was updated');
       return this.alerts.say(message, 'Update Email Failed');
     }
     void this.toasts.presentSuccess('Your account has been updated!');

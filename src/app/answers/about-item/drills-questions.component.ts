@@ -15,13 +15,13 @@ import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import { QuestionHeaderComponent } from '../../answers/question-header.component';
 import { AnalyticsService } from '../../core/analytics.service';
-import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
-import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
-import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { canAttach } from '../../item/attachable';
 import { RelatedModalHolderComponent } from '../../item/related/related-modal-holder.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 
 /** On the page of an item: a field to ask about it, and the related questions. */
 @Component({

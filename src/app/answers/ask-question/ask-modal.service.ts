@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { AnswerThread } from '../answer-thread';
 import type { Attachment } from '../drafts';
 

@@ -1,17 +1,18 @@
 import { signal } from '@angular/core';
-import type { AlertButton } from '@ionic/angular';
 import { TestBed } from '@angular/core/testing';
+import type { AlertButton } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { TextDraftsService } from '../../account/text-drafts.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { KeptWordsService } from '../../account/kept-words.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { ArrivedFilesService } from '../../sketches/arrived-files.service';
 import type { UploadFile } from '../../sketches/uploads/upload-file';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
 import { AnswersHomeService } from '../lists/answers-home.service';
@@ -19,7 +20,6 @@ import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { PickedFileService } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
 import { AskQuestionComponent } from './ask-question.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
 
 const begun = { title: 'How wide?', question: 'Ten metres?' };
 const drill = { practiceVariantId: 5 };
@@ -55,7 +55,7 @@ beforeEach(() => {
       { provide: AnswersHomeService, useValue: { addQuestion } },
       { provide: AttachmentMenuService, useValue: { open } },
       { provide: ArrivedFilesService, useValue: { files } },
-      { provide: PostedService, useValue: { tell: vi.fn() } },
+      { provide: PostedService, useValue: { show: vi.fn() } },
       { provide: AlertService, useValue: { open: openAlert, confirm } },
       {
         provide: SportDefinitionsService,
@@ -70,8 +70,8 @@ beforeEach(() => {
 
 /** Stores a question as an earlier form has left it. */
 const leave = (draft: QuestionDraft) => questions.updateQuestionDraft(draft);
-const places = () => TestBed.inject(KeptWordsService).all('question draft');
-const left = (): QuestionDraft => JSON.parse(places().at(-1)?.[1] ?? '{}');
+const drafts = () => TestBed.inject(TextDraftsService).all('question draft');
+const left = (): QuestionDraft => JSON.parse(drafts().at(-1)?.[1] ?? '{}');
 
 const press = (page: HTMLElement, name: string) =>
   [...page.querySelectorAll('button')].find((one) => one.textContent?.includes(name))?.click();
@@ -109,7 +109,7 @@ it('restores the typed text when the form opens again, until it is posted, witho
   const { fixture, title } = await opened();
   expect(title.value).toBe(begun.title);
   // Another tab posts the question.
-  TestBed.inject(KeptWordsService).forget(places()[0][0]);
+  TestBed.inject(TextDraftsService).forget(drafts()[0][0]);
   await fixture.whenStable();
   expect(title.value).toBe('');
 });
@@ -170,8 +170,17 @@ it('attaches a picked file that finished uploading while the form was closed', a
 });
 
 it.each([
-  { what: 'begun on the page of the same drill', former: { origin: 'practiceVariantId,5' }, text: begun.question, attached: drill }, // prettier-ignore
-  { what: 'begun on the page of another drill', former: { origin: 'practiceVariantId,6' }, text: '' }, // prettier-ignore
+  {
+    what: 'begun on the page of the same drill',
+    former: { origin: 'practiceVariantId,5' },
+    text: begun.question,
+    attached: drill,
+  },
+  {
+    what: 'begun on the page of another drill',
+    former: { origin: 'practiceVariantId,6' },
+    text: '',
+  },
   { what: 'saved as a draft', former: { draft: true }, text: '' },
 ])('on the page of a drill, a question $what has the text "$text"', async ({ former, text }) => {
   leave({ ...begun, hasAttachment: true, attachment: drill, ...former });
@@ -179,7 +188,7 @@ it.each([
   const { fixture, title, question } = await opened(inputs);
   expect([title.value, question.value]).toEqual(['How w', text]);
   await fixture.componentInstance.post();
-  expect(places()).toHaveLength(text ? 1 : 2);
+  expect(drafts()).toHaveLength(text ? 1 : 2);
 });
 
 const support = { sportCodeId: 4278, sportName: 'Support' };
@@ -191,9 +200,21 @@ const texts = { answerTitle: begun.title, answerMessage: begun.question };
 
 it.each([
   { what: 'the forum of the saved draft', inputs: {}, forum: 'Support' },
-  { what: 'the forum that the form was opened in', inputs: { ...texts, currentSport: support, attachment, hasAttachment: true }, forum: 'Support' }, // prettier-ignore
-  { what: 'the sport of the attached item', inputs: { ...texts, attachment, hasAttachment: true, fromDrill: true }, forum: 'Netball' }, // prettier-ignore
-  { what: 'the current sport otherwise', inputs: { ...texts, answerTitle: 'How long?' }, forum: 'Hockey' }, // prettier-ignore
+  {
+    what: 'the forum that the form was opened in',
+    inputs: { ...texts, currentSport: support, attachment, hasAttachment: true },
+    forum: 'Support',
+  },
+  {
+    what: 'the sport of the attached item',
+    inputs: { ...texts, attachment, hasAttachment: true, fromDrill: true },
+    forum: 'Netball',
+  },
+  {
+    what: 'the current sport otherwise',
+    inputs: { ...texts, answerTitle: 'How long?' },
+    forum: 'Hockey',
+  },
 ])('posts a question to $what', async ({ inputs, forum }) => {
   leave({ ...begun, sport: support, draft: true });
   askQuestion.mockResolvedValue({ threadId: 7 });

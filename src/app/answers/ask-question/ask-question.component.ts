@@ -18,14 +18,16 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
-import { oneAtATime } from '../../core/one-at-a-time';
 import type { IDrill } from '../../core/records/drill';
+import { shareRunningCall } from '../../core/share-running-call';
 import type { Sport, SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import type { AnswerThread } from '../answer-thread';
@@ -36,8 +38,6 @@ import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { attachPickedFile } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
 import { AttachedItemComponent } from './attached-item.component';
-import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
 /** Form for a new question in the forum, with at most one item attached. */
 @Component({
@@ -161,8 +161,8 @@ export class AskQuestionComponent implements OnInit {
     const [isKept, wasKept] = [this.questions.isKept(this.latest), this.isKept];
     this.isKept = isKept;
     if (isKept || !wasKept || this.isLeft || untracked(this.loading)) return;
-    const { place, origin } = this.latest;
-    untracked(() => this.restore({ place, origin }));
+    const { draftKey, origin } = this.latest;
+    untracked(() => this.restore({ draftKey, origin }));
   }
 
   /** Saves the typed text until the question is posted. An open draft stays open. */
@@ -182,9 +182,9 @@ export class AskQuestionComponent implements OnInit {
   private written(draft: boolean): QuestionDraft {
     const { titleText: title, questionText: question } = this.form().value();
     const attachment = this.attached();
-    const { place, origin } = this.latest;
+    const { draftKey, origin } = this.latest;
     return {
-      ...{ place, origin },
+      ...{ draftKey, origin },
       ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
       uploading: this.awaited(),
       ...(draft && { sport: this.forum() }),
@@ -215,7 +215,7 @@ export class AskQuestionComponent implements OnInit {
     await this.dismiss();
   }
 
-  readonly close = oneAtATime(() => this.askToKeep());
+  readonly close = shareRunningCall(() => this.askToKeep());
 
   /** Asks whether to keep the text. Closing the question in any other way leads back to the form. */
   private async askToKeep(): Promise<void> {
@@ -237,7 +237,7 @@ export class AskQuestionComponent implements OnInit {
   private async discard(): Promise<void> {
     this.isLeft = true;
     // A question that is being posted ends its draft itself, unless the server refuses it.
-    if (!this.loading()) this.questions.updateQuestionDraft({ place: this.latest.place });
+    if (!this.loading()) this.questions.updateQuestionDraft({ draftKey: this.latest.draftKey });
     await this.dismiss();
   }
 
@@ -253,7 +253,7 @@ export class AskQuestionComponent implements OnInit {
     // Otherwise "Yes" would keep the posted question as a draft.
     void this.asked?.dismiss();
     this.lists.addQuestion(newQuestion, nameOf(this.forum(), false));
-    this.posted.tell('Your question has beed posted!');
+    this.posted.show('Your question has beed posted!');
     await this.dismiss({ newQuestion });
   }
 
@@ -264,7 +264,8 @@ export class AskQuestionComponent implements OnInit {
     const attached = this.attached();
     if (this.uploading() === 'coming' && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(this.written(false), attached, this.forum());
-    if (!asked) void this.toasts.presentToastWithOptions(this.questions.trouble, '', 'top', 3000);
+    if (!asked)
+      void this.toasts.presentToastWithOptions(this.questions.errorMessage, '', 'top', 3000);
     return asked;
   }
 }

@@ -1,13 +1,13 @@
 import { Component, computed, input, output } from '@angular/core';
-import { asMarkup } from '../../core/same-words';
+import { escapeHtml } from '../../core/compare';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { drillDescription, drillTitle } from '../../item/drill-fields';
-import { IconComponent } from '../../ui/icon/icon.component';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import type { SessionEntityBean } from '../../plan/session-plan';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { Attachment } from '../drafts';
 
 /** The drill, user-made item or plan that is attached to a question or an answer. */
@@ -73,7 +73,7 @@ export class AttachedItemComponent {
   protected readonly title = computed(() => {
     const [drill, sketch] = [this.drill(), this.sketch()];
     if (drill) return drillTitle(drill);
-    return sketch ? asMarkup(sketch.title ?? '') : this.plan()?.title;
+    return sketch ? escapeHtml(sketch.title ?? '') : this.plan()?.title;
   });
   protected readonly text = computed(() => {
     const drill = this.drill();

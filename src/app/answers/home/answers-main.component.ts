@@ -16,19 +16,23 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
 import { AlertService } from '../../core/alert.service';
-import { HeldLocation } from '../../core/held-location';
+import { AppPlatformLocation } from '../../core/app-platform-location';
 import { whenReturned } from '../../core/offline.service';
 import { ToastService } from '../../core/toast.service';
-import { lingering, SLIDE_MS } from '../../ui/lingering';
+import { keepWhileClosing, SLIDE_MS } from '../../ui/keep-while-closing';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { injectPlace } from '../../ui/place';
+import { injectRouteParams } from '../../ui/route-params';
 import { isNarrow } from '../../ui/screen-width';
-import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { questionAddress } from '../../viewer/question-address';
+import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { AddAnswerService } from '../add-answer.service';
 import { AnswersHomeService } from '../lists/answers-home.service';
-import { type AnswersPlace, type OpenedThreads, OpenedThreadsService } from '../lists/opened-threads.service'; // prettier-ignore
+import {
+  type AnswersParams,
+  type OpenedThreads,
+  OpenedThreadsService,
+} from '../lists/opened-threads.service';
 import { AnswersHomeComponent } from './answers-home.component';
 
 /** The forum or the help centre. The question in the address opens beside or over the lists. */
@@ -87,7 +91,7 @@ import { AnswersHomeComponent } from './answers-home.component';
 export class AnswersMainComponent {
   private readonly alerts = inject(AlertService);
   private readonly answers = inject(AddAnswerService);
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly lists = inject(AnswersHomeService);
   private readonly nav = inject(NavController);
@@ -101,21 +105,21 @@ export class AnswersMainComponent {
   private readonly user = injectUser();
 
   private readonly router = inject(Router);
-  private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
+  private readonly address = injectRouteParams<AnswersParams>(() => AnswersMainComponent);
   /**
    * A new object each time the user comes to an address. For a search result, the same object until
    * another one is asked for: later, its index may lead to a result of another search.
    */
-  private readonly place = computed(
-    (): AnswersPlace => {
-      const place = this.address();
+  private readonly params = computed(
+    (): AnswersParams => {
+      const params = this.address();
       const { message } = this.router.parseUrl(this.router.url).queryParams;
-      return message ? { ...place, message } : place;
+      return message ? { ...params, message } : params;
     },
     { equal: (one, other) => !!other.index && one.index === other.index },
   );
   private readonly opened = signal<OpenedThreads | undefined>(undefined);
-  private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
+  private readonly shown = keepWhileClosing(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
   /** A list of one entry, so that another list of questions gets a new viewer. */
   protected readonly views = computed(() => [this.shown()].filter((one) => !!one));
   /** Whether loading the question failed. */
@@ -135,8 +139,8 @@ export class AnswersMainComponent {
       if (this.host.checkVisibility()) this.lookAgain();
     });
     effect(() => {
-      const place = this.place();
-      untracked(() => (this.isShown(place) ? this.renew(place) : void this.open(place)));
+      const params = this.params();
+      untracked(() => (this.isShown(params) ? this.renew(params) : void this.open(params)));
     });
     effect(() => {
       const { sportCodeId } = this.sport();
@@ -164,12 +168,12 @@ export class AnswersMainComponent {
 
   protected choose(address: string): void {
     // The results of every search have the same addresses.
-    if (this.place().index && this.router.url === address) void this.open(this.place());
+    if (this.params().index && this.router.url === address) void this.open(this.params());
     else void this.nav.navigateForward(address);
   }
 
   /** Whether the viewer already shows this question, at this answer. */
-  private isShown({ fileName, message, threadId }: AnswersPlace): boolean {
+  private isShown({ fileName, message, threadId }: AnswersParams): boolean {
     const shown = this.opened()?.content[this.viewer()?.realIndex() ?? -1];
     const { content: question } = shown ?? {};
     if (message && shown?.message !== Number(message)) return false;
@@ -179,7 +183,7 @@ export class AnswersMainComponent {
   }
 
   /** Shows what is new in the open question, because a notification may lead there. */
-  private renew({ message }: AnswersPlace): void {
+  private renew({ message }: AnswersParams): void {
     const { content } = this.opened()?.content[this.viewer()?.realIndex() ?? -1] ?? {};
     if (!content) return;
     this.threads.revisited.next({
@@ -188,25 +192,25 @@ export class AnswersMainComponent {
     });
   }
 
-  private async open(place: AnswersPlace): Promise<void> {
-    const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
+  private async open(params: AnswersParams): Promise<void> {
+    const isNamed = !!(params.index ?? params.fileName ?? params.threadId);
     const { url } = this.router;
-    const isWanted = () => place === this.place() && this.router.url === url;
+    const isWanted = () => params === this.params() && this.router.url === url;
     const part = this.helpCenter ? 'helpCenter' : 'answers';
     const found = isNamed
-      ? await this.threads.find(place, part, isWanted).catch(() => 'failed' as const)
+      ? await this.threads.find(params, part, isWanted).catch(() => 'failed' as const)
       : undefined;
-    if (place !== this.place()) return;
+    if (params !== this.params()) return;
     this.hasFailed.set(found === 'failed');
     if (found === 'failed') return this.opened.set(undefined);
     this.opened.set(found);
     // A reload would lose the search.
-    const page = place.index && questionAddress(found?.content[found.index].content?.pageName);
-    if (page) this.held.show(page);
+    const page = params.index && questionAddress(found?.content[found.index].content?.pageName);
+    if (page) this.platformLocation.show(page);
     if (!isNamed || found) return;
     // Search results are lost after a reload, which is no error.
-    if (!place.index) await this.reportMissing({ pageName: place.fileName });
-    if (place === this.place()) this.leave();
+    if (!params.index) await this.reportMissing({ pageName: params.fileName });
+    if (params === this.params()) this.leave();
   }
 
   /** Says that a question doesn't exist any more. An answer to it could never be posted. */
@@ -221,7 +225,7 @@ export class AnswersMainComponent {
   }
 
   protected openAgain(): void {
-    void this.open(this.place());
+    void this.open(this.params());
   }
 
   protected leave(): void {

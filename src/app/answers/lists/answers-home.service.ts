@@ -6,7 +6,14 @@ import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { noteOwnChange } from '../../search/own-changes';
 import type { AnswerThread } from '../answer-thread';
-import { type FaqSection, findInLists, type FoundThread, type HelpFilm, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
+import {
+  type FaqSection,
+  findInLists,
+  type FoundThread,
+  type HelpVideo,
+  listTypes,
+  type QuestionLists,
+} from './question-lists';
 
 /** The loaded lists of a sport's forum, or of the help centre. */
 export interface ForumLists {
@@ -61,12 +68,12 @@ export class AnswersHomeService {
     return find();
   }
 
-  /** Returns the help centre's film for a question, if there is one. */
-  filmAbout({ imageUrl, pageName, vimeoId }: AnswerThread): HelpFilm | undefined {
+  /** Returns the help centre's video for a question, if there is one. */
+  videoAbout({ imageUrl, pageName, vimeoId }: AnswerThread): HelpVideo | undefined {
     if (vimeoId) return { vimeoId, imageUrl };
     const entries = this.forum(HELP_CENTRE).faq?.flatMap(({ content }) => content);
-    const film = entries?.find((entry) => entry.vimeoId && entry.targetUrl === pageName);
-    return film?.vimeoId ? { vimeoId: film.vimeoId, imageUrl: film.imageUrl } : undefined;
+    const video = entries?.find((entry) => entry.vimeoId && entry.targetUrl === pageName);
+    return video?.vimeoId ? { vimeoId: video.vimeoId, imageUrl: video.imageUrl } : undefined;
   }
 
   /** Adds a new question to the top of the newest ones. */
@@ -106,7 +113,7 @@ export class AnswersHomeService {
     });
     await Promise.all(reading);
     this.keep(forum, { isLoaded: true, hasFailed });
-    // Don't wait for the pictures of the films.
+    // Don't wait for the pictures of the videos.
     if (forum === HELP_CENTRE) void this.loadFaq();
   }
 

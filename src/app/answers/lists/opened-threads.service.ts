@@ -5,8 +5,8 @@ import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
-import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { sportInAddress } from '../../core/sports/sport-in-address';
 import { type ForumPart, SearchService } from '../../search/search.service';
 import type { ContentItem } from '../../viewer/content-item';
 import { type AnswerThread, isSupport } from '../answer-thread';
@@ -16,7 +16,7 @@ import { AnswersHomeService, HELP_CENTRE } from './answers-home.service';
  * What an address of this section can name: an index in the search results, a question's page, or a
  * thread's id.
  */
-export interface AnswersPlace {
+export interface AnswersParams {
   index?: string;
   sportFolder?: string;
   answerCat?: string;
@@ -63,22 +63,22 @@ export class OpenedThreadsService {
    * sport changes to that of the question, while `isWanted` returns true.
    */
   async find(
-    place: AnswersPlace,
+    params: AnswersParams,
     part: ForumPart,
     isWanted: () => boolean,
   ): Promise<OpenedThreads | undefined> {
-    const found = await this.findAll(place, part, isWanted);
+    const found = await this.findAll(params, part, isWanted);
     const item = found?.content[found.index];
-    if (item && place.message) item.message = Number(place.message);
+    if (item && params.message) item.message = Number(params.message);
     return found;
   }
 
   private async findAll(
-    place: AnswersPlace,
+    params: AnswersParams,
     part: ForumPart,
     isWanted: () => boolean,
   ): Promise<OpenedThreads | undefined> {
-    const { answerCat, fileName, index, sportFolder = '', threadId } = place;
+    const { answerCat, fileName, index, sportFolder = '', threadId } = params;
     if (index !== undefined) {
       const { answerResults = [] } = await firstValueFrom(this.searches.forumSearches[part]);
       const threads = answerResults.flatMap(({ data }) => data ?? []);

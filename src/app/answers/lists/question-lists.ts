@@ -12,8 +12,8 @@ export interface FaqItem {
   pageName?: string;
 }
 
-/** A film of the help centre: its id at the film host, and its picture. */
-export interface HelpFilm {
+/** A video of the help centre: its id at the video host, and its picture. */
+export interface HelpVideo {
   vimeoId: string;
   imageUrl?: string;
 }

@@ -1,4 +1,3 @@
-import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import {
   Component,
   computed,
@@ -13,34 +12,35 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { latePart } from '../../core/late-part';
-import { whenReturned } from '../../core/offline.service';
-import { closeByStepBack } from '../../ui/open-parts';
-import { AddAnswerService } from '../add-answer.service';
-import type { AnswerDraft } from '../drafts';
-import { AddAnswerComponent } from '../writing/add-answer/add-answer.component';
-import { isDraftFor } from '../writing/thread-names';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { loadWhenWanted } from '../../core/load-when-wanted';
+import { whenReturned } from '../../core/offline.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
-import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { CameByComponent } from '../../item/notification/came-by.component';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { NearDirective } from '../../ui/directives/near.directive';
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { closeOnBack } from '../../ui/open-parts';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { isNarrow } from '../../ui/screen-width';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import { isNarrow } from '../../ui/screen-width';
-import { hasWayBack } from '../../viewer/way-back/openers';
-import { WayBackService } from '../../viewer/way-back/way-back.service';
+import { canReturnToList } from '../../viewer/return-to-list/openers';
+import { ReturnToListService } from '../../viewer/return-to-list/return-to-list.service';
+import { AddAnswerService } from '../add-answer.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import type { AnswerDraft } from '../drafts';
 import { OpenedThreadsService, type ThreadSlide } from '../lists/opened-threads.service';
+import { AddAnswerComponent } from '../writing/add-answer/add-answer.component';
+import { isDraftFor } from '../writing/thread-names';
 import { BotOfferComponent } from './bot-offer.component';
 import { ThreadAnswerComponent } from './thread-answer.component';
-import { ThreadDesk } from './thread-desk';
 import { ThreadLinksDirective } from './thread-links.directive';
+import { ThreadPageState } from './thread-page-state';
 import { ThreadQuestionComponent } from './thread-question.component';
 import { ThreadReader } from './thread-reader';
 
@@ -63,7 +63,7 @@ import { ThreadReader } from './thread-reader';
     ThreadQuestionComponent,
     TranslatePipe,
   ],
-  providers: [ThreadDesk, ThreadReader],
+  providers: [ThreadPageState, ThreadReader],
   // Keeps the focus and screen readers out of the slides that are off screen.
   host: { '[inert]': '!render()' },
   templateUrl: './answers.component.html',
@@ -73,8 +73,8 @@ export class AnswersComponent {
   private readonly footer = inject(FooterNavService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly reader = inject(ThreadReader);
-  private readonly wayBack = inject(WayBackService);
-  protected readonly desk = inject(ThreadDesk);
+  private readonly returnToList = inject(ReturnToListService);
+  protected readonly page = inject(ThreadPageState);
 
   readonly answer = input.required<AnswerThread>();
   /** The notification that led here. */
@@ -89,7 +89,7 @@ export class AnswersComponent {
   protected readonly thread = this.reader.thread;
   protected readonly hasFailed = this.reader.hasFailed;
   protected readonly isDeleted = this.reader.isDeleted;
-  protected readonly hasWayBack = computed(() => hasWayBack(this.moreProps()));
+  protected readonly canReturnToList = computed(() => canReturnToList(this.moreProps()));
   /** Lists have only the latest answer of a thread. */
   protected readonly isWaiting = computed(() => {
     const { answersCount = 0, messages = [] } = this.thread() ?? {};
@@ -135,7 +135,7 @@ export class AnswersComponent {
    * draft.
    */
   protected readonly hasAsked = signal(false);
-  protected readonly hasEditor = latePart(
+  protected readonly hasEditor = loadWhenWanted(
     () => import('../writing/add-answer/add-answer.component'),
     () => this.render() && this.isReplying(),
   );
@@ -148,7 +148,7 @@ export class AnswersComponent {
       contentType: 'answer',
     }));
     this.hidePagination();
-    closeByStepBack(this.isReplying, () => this.closeAddAnswer());
+    closeOnBack(this.isReplying, () => this.closeAddAnswer());
     this.beginAtMessage();
     whenReturned(() => {
       if (this.render()) void this.reader.read();
@@ -169,7 +169,7 @@ export class AnswersComponent {
   private async renew({ message, threadId }: { message?: number; threadId: number }) {
     if (threadId !== this.answer().threadId || !this.render()) return;
     await this.reader.readAgain();
-    if (message) this.desk.show(message);
+    if (message) this.page.show(message);
   }
 
   /** Scrolls to the named answer, once all answers are loaded. */
@@ -178,7 +178,7 @@ export class AnswersComponent {
       const { message } = this.item() ?? {};
       if (!message || !this.render() || !this.reader.isRead()) return;
       begin.destroy();
-      untracked(() => this.desk.show(message));
+      untracked(() => this.page.show(message));
     });
   }
 
@@ -211,7 +211,7 @@ export class AnswersComponent {
   protected answerAdded(): void {
     this.isReplying.set(false);
     this.drafts.endDraftFor(this.answer());
-    void this.desk.answered();
+    void this.page.answered();
   }
 
   protected onScroll(event: { detail: { deltaY: number } }): void {
@@ -223,7 +223,7 @@ export class AnswersComponent {
   }
 
   protected leave(): void {
-    this.wayBack.leave(this.moreProps());
+    this.returnToList.leave(this.moreProps());
   }
 
   /**

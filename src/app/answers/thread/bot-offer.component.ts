@@ -4,9 +4,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { DateTimeService } from '../../core/date-time.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { RecentSearchService } from '../../search/recent-search.service';
-import { shownText } from '../../ui/texts';
+import { htmlToText } from '../../ui/texts';
 import { questionText } from '../writing/options/thread-item';
-import { ThreadDesk } from './thread-desk';
+import { ThreadPageState } from './thread-page-state';
 
 /**
  * Offers the assistant for questions without answers: to the asker, and to everybody if they are
@@ -47,16 +47,16 @@ import { ThreadDesk } from './thread-desk';
 })
 export class BotOfferComponent {
   private readonly dates = inject(DateTimeService);
-  private readonly desk = inject(ThreadDesk);
+  private readonly page = inject(ThreadPageState);
   private readonly searches = inject(RecentSearchService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly haveSports = toSignal(this.sports.didLoad);
 
   protected readonly sport = computed(() => {
-    const { question, sportName = '' } = this.desk.thread() ?? {};
+    const { question, sportName = '' } = this.page.thread() ?? {};
     const sport = this.haveSports() ? this.sports.getSportDefByName(sportName) : undefined;
-    if (!question || !sport?.hasAIBot || !this.desk.takesPart()) return undefined;
-    return this.desk.isAsker() || this.isOld(question.datePosted) ? sport : undefined;
+    if (!question || !sport?.hasAIBot || !this.page.takesPart()) return undefined;
+    return this.page.isAsker() || this.isOld(question.datePosted) ? sport : undefined;
   });
 
   /** `threadDate` returns true after 30 days, and a text after a year. */
@@ -66,10 +66,10 @@ export class BotOfferComponent {
   }
 
   protected ask(): void {
-    const thread = this.desk.thread();
+    const thread = this.page.thread();
     const sport = this.sport();
     if (!thread || !sport) return;
     // Name the sport, because it may differ from the current one.
-    this.searches.botInstructions.next({ question: shownText(questionText(thread)), sport });
+    this.searches.botInstructions.next({ question: htmlToText(questionText(thread)), sport });
   }
 }

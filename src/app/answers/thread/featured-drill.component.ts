@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { truncate } from '../../core/general-utils.service';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../../item/description/described-item';
 import { drillCoachingPoints, drillDescription, describedTitle } from '../../item/drill-fields';
 import { ItemActionsService } from '../../item/interaction/item-actions.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { shownText } from '../../ui/texts';
-import { truncate } from '../../core/general-utils.service';
+import { htmlToText } from '../../ui/texts';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { AttachedRecord } from './attached-content.service';
 
@@ -74,8 +74,8 @@ export class FeaturedDrillComponent {
   protected readonly description = computed(() => drillDescription(this.drillData()));
   protected readonly coachingPoints = computed(() => drillCoachingPoints(this.drillData()));
   protected readonly summary = computed(() => {
-    const words = [this.description(), this.coachingPoints()].filter(Boolean).join(' ');
-    return truncate(shownText(words.replaceAll('</p><p>', '</p> <p>')), SHORT);
+    const text = [this.description(), this.coachingPoints()].filter(Boolean).join(' ');
+    return truncate(htmlToText(text.replaceAll('</p><p>', '</p> <p>')), SHORT);
   });
 
   /**
@@ -83,8 +83,8 @@ export class FeaturedDrillComponent {
    * text.
    */
   protected toggle(event: Event): void {
-    const place = event.target as Element;
-    if (!place.closest('.about') || place.closest('a')) return;
+    const target = event.target as Element;
+    if (!target.closest('.about') || target.closest('a')) return;
     if (getSelection()?.type === 'Range') return;
     event.stopPropagation();
     this.expanded.update((isExpanded) => !isExpanded);

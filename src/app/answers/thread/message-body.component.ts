@@ -1,10 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { latePart } from '../../core/late-part';
-import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
-import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import { type ForumMessage, isReported } from '../answer-thread';
@@ -17,9 +17,9 @@ import {
 import { FeaturedDrillComponent } from './featured-drill.component';
 import { FeaturedSessionComponent } from './featured-session.component';
 import { contentLinkedIn, shownMessage } from './message-links';
-import { ThreadDesk } from './thread-desk';
+import { ThreadPageState } from './thread-page-state';
 
-/** Text of a question or an answer, with its films, drills, drawings and plans. */
+/** Text of a question or an answer, with its videos, drills, drawings and plans. */
 @Component({
   selector: 'app-message-body',
   imports: [
@@ -39,16 +39,16 @@ import { ThreadDesk } from './thread-desk';
     @if (message().editing) {
       @defer (when hasEditor()) {
         <app-edit-answer-text
-          [thread]="desk.thread()!"
+          [thread]="page.thread()!"
           [message]="message()"
-          (closed)="desk.edited($event)"
+          (closed)="page.edited($event)"
         />
       }
     } @else {
       <div class="words" dir="auto" [innerHTML]="text() | cleanText | anchorMe"></div>
     }
-    @for (film of linked().films; track film) {
-      <app-display-practice [youtube]="film" />
+    @for (video of linked().videos; track video) {
+      <app-display-practice [youtube]="video" />
     }
     @for (record of content(); track record) {
       @if (record.customPracticeId || record.practiceVariantId) {
@@ -57,12 +57,12 @@ import { ThreadDesk } from './thread-desk';
         <app-featured-session [session]="$any(record)" (browseMedia)="browse(record)" />
       }
     }
-    @if (desk.incomplete().has(message().forumMessageId)) {
+    @if (page.incomplete().has(message().forumMessageId)) {
       <app-page-message
         heading="The attachments did not load"
         button="Try again"
         [inLine]="true"
-        (pressed)="desk.completeContent()"
+        (pressed)="page.completeContent()"
       />
     }
   `,
@@ -105,13 +105,13 @@ export class MessageBodyComponent {
   private readonly related = inject(RelatedNavModalService);
   private readonly site = inject(AttachedContentService).site;
 
-  protected readonly desk = inject(ThreadDesk);
+  protected readonly page = inject(ThreadPageState);
 
   readonly message = input.required<ForumMessage>();
   readonly content = input<readonly AttachedRecord[]>([]);
   readonly reportedText = input('answer.reportedComment');
 
-  protected readonly hasEditor = latePart(
+  protected readonly hasEditor = loadWhenWanted(
     () => import('../writing/edit-answer-text.component'),
     () => !!this.message().editing,
   );
@@ -123,7 +123,7 @@ export class MessageBodyComponent {
 
   protected browse(record: AttachedRecord): void {
     void this.related.show(MediaBrowserComponent, {
-      relatedTo: { type: 'answer', answer: { title: this.desk.thread()?.title } },
+      relatedTo: { type: 'answer', answer: { title: this.page.thread()?.title } },
       ...slidesAround(record, this.content()),
     });
   }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { contentLinkedIn, shownMessage } from './message-links';
 
 const SITE = 'kestrova.test';
-const link = (address: string, words = 'this') => `<p>Try <a href="${address}">${words}</a></p>`;
+const link = (address: string, text = 'this') => `<p>Try <a href="${address}">${text}</a></p>`;
 
 it.each<[string, string, object, string]>([
   [
@@ -24,21 +24,21 @@ it.each<[string, string, object, string]>([
     `<p>Try <b>this</b></p>${link(`https://${SITE}/drills/answers/a/b/c-5.jsp`)}`,
   ],
   [
-    'a film',
+    'a video',
     link('https://youtu.be/hK3gate7Run'),
-    { films: ['hK3gate7Run'] },
+    { videos: ['hK3gate7Run'] },
     '<p>Try <b>this</b></p>',
   ],
   [
-    'a film whose link is its own words',
+    'a video whose link is its own words',
     link('https://youtu.be/hK3gate7Run', 'https://youtu.be/hK3gate7Run'),
-    { films: ['hK3gate7Run'] },
+    { videos: ['hK3gate7Run'] },
     '<p>Try <b>https://youtu.be/hK3gate7Run</b></p>',
   ],
   [
-    'a film without a link, once',
+    'a video without a link, once',
     '<p>See https://youtu.be/hK3gate7Run, https://youtu.be/hK3gate7Run?si=a1 and <a href="here">here</a></p>',
-    { films: ['hK3gate7Run'] },
+    { videos: ['hK3gate7Run'] },
     '<p>See https://youtu.be/hK3gate7Run, https://youtu.be/hK3gate7Run?si=a1 and see attached</p>',
   ],
   [

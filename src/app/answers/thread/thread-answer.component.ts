@@ -1,13 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import type { ForumMessage } from '../answer-thread';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { AddCommentComponent } from '../writing/add-comment.component';
-import { TranslatePipe } from '@ngx-translate/core';
 import { MessageBodyComponent } from './message-body.component';
 import { ThreadCommentsComponent } from './thread-comments.component';
-import { ThreadDesk } from './thread-desk';
+import { ThreadPageState } from './thread-page-state';
 
 /** One answer with its comments. The top answer is shown twice: above the others and among them. */
 @Component({
@@ -26,19 +26,19 @@ import { ThreadDesk } from './thread-desk';
   styleUrl: './thread-answer.component.scss',
 })
 export class ThreadAnswerComponent {
-  protected readonly desk = inject(ThreadDesk);
+  protected readonly page = inject(ThreadPageState);
 
   readonly message = input.required<ForumMessage>();
   readonly isTop = input(false);
 
-  protected readonly isByAsker = computed(() => this.desk.isByAsker(this.message()));
+  protected readonly isByAsker = computed(() => this.page.isByAsker(this.message()));
   protected readonly content = computed(() =>
-    this.desk.content().get(this.message().forumMessageId),
+    this.page.content().get(this.message().forumMessageId),
   );
   protected readonly canBecomeTop = computed(
     () =>
       !this.isTop() &&
-      this.desk.isAsker() &&
-      this.message().forumMessageId !== this.desk.thread()?.acceptedAnswerId,
+      this.page.isAsker() &&
+      this.message().forumMessageId !== this.page.thread()?.acceptedAnswerId,
   );
 }

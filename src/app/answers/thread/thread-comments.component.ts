@@ -1,14 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ApplicationRef, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { goTo } from '../../core/focus/opened';
+import { focusWhenReady } from '../../core/focus/opened';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { type ForumMessage, isLive, isReported } from '../answer-thread';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { AddCommentComponent } from '../writing/add-comment.component';
-import { ThreadDesk } from './thread-desk';
+import { ThreadPageState } from './thread-page-state';
 
 /** Comments on a question or an answer, with their replies. */
 @Component({
@@ -27,7 +27,7 @@ import { ThreadDesk } from './thread-desk';
 })
 export class ThreadCommentsComponent {
   private readonly app = inject(ApplicationRef);
-  protected readonly desk = inject(ThreadDesk);
+  protected readonly page = inject(ThreadPageState);
 
   readonly message = input.required<ForumMessage>();
   /** Comments on the question can't have replies. */
@@ -39,11 +39,11 @@ export class ThreadCommentsComponent {
   protected readonly isReported = isReported;
 
   /** Replaces the button below the comment by the form for a reply, and focuses its field. */
-  protected reply(event: Event, place: number): void {
+  protected reply(event: Event, rootCommentId: number): void {
     const comment = (event.target as Element).closest('article');
-    this.desk.replyTo.set(place);
+    this.page.replyTo.set(rootCommentId);
     // The field must have the focus before the next key is pressed.
     this.app.tick();
-    goTo(() => comment?.querySelector('textarea') ?? undefined);
+    focusWhenReady(() => comment?.querySelector('textarea') ?? undefined);
   }
 }

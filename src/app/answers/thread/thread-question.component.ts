@@ -4,10 +4,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { AnswersHomeService } from '../lists/answers-home.service';
-import { HelpFilmComponent } from './help-film.component';
+import { HelpVideoComponent } from './help-video.component';
 import { MessageBodyComponent } from './message-body.component';
 import { ThreadCommentsComponent } from './thread-comments.component';
-import { ThreadDesk } from './thread-desk';
+import { ThreadPageState } from './thread-page-state';
 import { WatchButtonComponent } from './watch/watch-button.component';
 
 /** The question at the top of a thread, with its author and comments. */
@@ -16,7 +16,7 @@ import { WatchButtonComponent } from './watch/watch-button.component';
   imports: [
     CapitalizeWordsPipe,
     CommunityProfileComponent,
-    HelpFilmComponent,
+    HelpVideoComponent,
     IconComponent,
     LuxonPipe,
     MessageBodyComponent,
@@ -24,7 +24,7 @@ import { WatchButtonComponent } from './watch/watch-button.component';
     WatchButtonComponent,
   ],
   template: `
-    @let shown = desk.thread();
+    @let shown = page.thread();
     @if (shown?.question; as question) {
       <h2>
         <app-icon name="fas-quote-left" />
@@ -32,12 +32,12 @@ import { WatchButtonComponent } from './watch/watch-button.component';
       </h2>
       <div class="asker">
         <app-community-profile [user]="shown?.userAccount ?? question.userAccount" />
-        @if (desk.takesPart()) {
+        @if (page.takesPart()) {
           <button
             type="button"
             class="bare-button"
             aria-label="Options for the question"
-            (click)="desk.options($event, {})"
+            (click)="page.options($event, {})"
           >
             <app-icon name="far-ellipsis-v" />
           </button>
@@ -48,15 +48,15 @@ import { WatchButtonComponent } from './watch/watch-button.component';
         [content]="content()"
         reportedText="answer.reportedQuestion"
       />
-      @if (film(); as film) {
-        <app-help-film [film]="film" />
+      @if (video(); as helpVideo) {
+        <app-help-video [video]="helpVideo" />
       }
       <footer>
         <time>{{ question.datePosted | luxon: 'threadDate' }}</time>
         <span>
           {{ shown?.answersCount === 1 ? '1 answer' : shown?.answersCount + ' answers' }}
         </span>
-        @if (desk.takesPart()) {
+        @if (page.takesPart()) {
           <app-watch-button [threadId]="shown!.threadId" />
         }
       </footer>
@@ -67,12 +67,12 @@ import { WatchButtonComponent } from './watch/watch-button.component';
 })
 export class ThreadQuestionComponent {
   private readonly lists = inject(AnswersHomeService);
-  protected readonly desk = inject(ThreadDesk);
-  protected readonly film = computed(() => {
-    const thread = this.desk.thread();
-    return thread && this.lists.filmAbout(thread);
+  protected readonly page = inject(ThreadPageState);
+  protected readonly video = computed(() => {
+    const thread = this.page.thread();
+    return thread && this.lists.videoAbout(thread);
   });
   protected readonly content = computed(
-    () => this.desk.content().get(this.desk.thread()?.question?.forumMessageId ?? -1) ?? [],
+    () => this.page.content().get(this.page.thread()?.question?.forumMessageId ?? -1) ?? [],
   );
 }

@@ -86,7 +86,7 @@ export class ThreadReader {
     } while (this.isOutdated);
   }
 
-  /** Loads the items. Existing cards are kept, so that films in them play on. */
+  /** Loads the items. Existing cards are kept, so that videos in them play on. */
   private async showContent(reply: AnswerThread): Promise<void> {
     this.latest = reply;
     const [before, lacking] = [this.content(), this.incomplete()];

@@ -1,16 +1,16 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { keepWords, KeptWordsService } from '../../account/kept-words.service';
+import { bindDraft, TextDraftsService } from '../../account/text-drafts.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
-import { isUnsure } from '../../core/http/send-and-confirm';
+import { isUnconfirmed } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 import type { ForumMessageComment } from '../answer-thread';
-import { type CommentPlace, ForumPostsService, fieldOf } from './forum-posts.service';
+import { type CommentTarget, ForumPostsService, fieldOf } from './forum-posts.service';
 
 /** Editor for a comment on an answer, or with a `rootCommentId` for a reply to a comment. */
 @Component({
@@ -50,7 +50,7 @@ import { type CommentPlace, ForumPostsService, fieldOf } from './forum-posts.ser
 })
 export class AddCommentComponent {
   private readonly alerts = inject(AlertService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly posts = inject(ForumPostsService);
   private readonly toasts = inject(ToastService);
 
@@ -65,17 +65,17 @@ export class AddCommentComponent {
   protected readonly user = inject(UserAccountService).currentUser().user;
   protected readonly busy = signal(false);
   protected readonly kind = computed(() => (this.rootCommentId() ? 'Reply' : 'Comment'));
-  private readonly place = computed((): CommentPlace => ({
+  private readonly target = computed((): CommentTarget => ({
     forumMessageId: this.forumMessageId(),
     rootCommentId: this.rootCommentId(),
   }));
-  private readonly name = computed(() => fieldOf(this.place()));
+  private readonly name = computed(() => fieldOf(this.target()));
   protected readonly form = form(signal({ text: '' }), ({ text }) =>
     textLength(text, this.kind, 4, 200),
   );
 
   constructor() {
-    keepWords(this.form.text().value, this.name);
+    bindDraft(this.form.text().value, this.name);
   }
 
   protected async send(event: Event): Promise<void> {
@@ -84,14 +84,17 @@ export class AddCommentComponent {
     this.busy.set(true);
     const text = this.form.text().value();
     try {
-      await this.posts.comment(this.threadId(), this.place(), this.others(), text);
+      await this.posts.comment(this.threadId(), this.target(), this.others(), text);
       // The user may have reopened the conversation meanwhile, and written more.
-      if (this.kept.read(this.name()) === text) this.kept.forget(this.name());
+      if (this.textDrafts.read(this.name()) === text) this.textDrafts.forget(this.name());
       if (this.form.text().value() === text) this.form().reset({ text: '' });
       void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
     } catch (error) {
-      const trouble = await this.posts.troubleAt(this.threadId(), error);
-      await this.alerts.say(trouble, isUnsure(error) ? 'Not Confirmed' : `${this.kind()} Failed`);
+      const errorMessage = await this.posts.errorMessageAt(this.threadId(), error);
+      await this.alerts.say(
+        errorMessage,
+        isUnconfirmed(error) ? 'Not Confirmed' : `${this.kind()} Failed`,
+      );
     } finally {
       this.busy.set(false);
     }

@@ -3,9 +3,9 @@ import { SportDefinitionsService } from '../../core/sports/sport-definitions.ser
 import type { AttachmentSource } from '../../create/menu-entries';
 import { DrillsService } from '../../drills/drills.service';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { StepsBackService } from '../../ui/steps-back.service';
 import { PickedFileService } from './picked-file.service';
 
 /** Asks where to look for an attachment, and goes there. */
@@ -16,7 +16,7 @@ export class AttachmentMenuService {
   private readonly overlays = inject(OverlayService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly picked = inject(PickedFileService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly uploads = inject(UploadWindowService);
 
   /**
@@ -33,7 +33,7 @@ export class AttachmentMenuService {
     await leave();
     // The open menu could cover that page.
     this.fab.setVisilibility('closeIfOpen');
-    if (source === 'folders') await this.steps.leaveFor('/app/folders', 'root');
+    if (source === 'folders') await this.backNavigation.leaveFor('/app/folders', 'root');
     else await this.browse(sportName);
     return undefined;
   }
@@ -51,7 +51,7 @@ export class AttachmentMenuService {
 
   private async browse(sportName = ''): Promise<void> {
     const folder = this.sports.getSportDefByName(sportName)?.sportNameHypenated ?? sportName;
-    if (!(await this.steps.leaveFor(`/app/drills/${folder}`, 'root'))) return;
+    if (!(await this.backNavigation.leaveFor(`/app/drills/${folder}`, 'root'))) return;
     this.drills.setCurrentCatIndex(-1);
     this.drills.setChildOpen('', 'from answer attachment');
   }

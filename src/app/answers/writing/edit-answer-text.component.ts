@@ -10,12 +10,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { KeptWordsService } from '../../account/kept-words.service';
+import { TextDraftsService } from '../../account/text-drafts.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
-import { holds } from '../../core/same-words';
+import { hasValues } from '../../core/compare';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
-import { closeByStepBack } from '../../ui/open-parts';
+import { closeOnBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
@@ -60,7 +60,7 @@ interface StoredEdit {
 })
 export class EditAnswerTextComponent {
   private readonly api = inject(ApiService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly posts = inject(ForumPostsService);
   private readonly toasts = inject(ToastService);
 
@@ -73,7 +73,7 @@ export class EditAnswerTextComponent {
   private readonly target = computed(() => this.message() ?? this.thread().question);
   /** The text that is being replaced. */
   private readonly before = computed(() => this.target()?.message ?? '');
-  private readonly place = computed(() => `edit of ${this.target()?.forumMessageId}`);
+  private readonly draftKey = computed(() => `edit of ${this.target()?.forumMessageId}`);
   protected readonly editText = linkedSignal(() => this.stored(this.before()));
   /** The formatted editor starts with this text if the HTML field is empty. */
   private readonly formatted = linkedSignal(() => this.before());
@@ -83,20 +83,20 @@ export class EditAnswerTextComponent {
 
   constructor() {
     // Unlike the "Cancel" button, leaving may be a mistake, so the text stays stored.
-    closeByStepBack(
+    closeOnBack(
       () => true,
       () => this.close(false),
     );
     effect(() => {
       const edit: StoredEdit = { from: this.before(), text: this.written() };
-      const place = this.place();
-      untracked(() => this.kept.keepFields(place, edit.text === edit.from ? {} : edit));
+      const draftKey = this.draftKey();
+      untracked(() => this.textDrafts.keepFields(draftKey, edit.text === edit.from ? {} : edit));
     });
   }
 
   /** Returns the stored text, unless somebody has changed the message since. */
   private stored(before: string): string {
-    const edit = untracked(() => this.kept.readFields<StoredEdit>(this.place()));
+    const edit = untracked(() => this.textDrafts.readFields<StoredEdit>(this.draftKey()));
     return edit?.from === before ? edit.text : before;
   }
 
@@ -112,7 +112,7 @@ export class EditAnswerTextComponent {
   }
 
   protected cancel(): void {
-    this.kept.forget(this.place());
+    this.textDrafts.forget(this.draftKey());
     this.close(false);
   }
 
@@ -132,18 +132,19 @@ export class EditAnswerTextComponent {
           );
           // The server may reformat the HTML, so any text but the old one counts as saved.
           return (
-            !!now && (holds(now, { message: text }) || !holds(now, { message: target.message }))
+            !!now &&
+            (hasValues(now, { message: text }) || !hasValues(now, { message: target.message }))
           );
         },
       });
     } catch (error) {
-      const message = wordsFor(error, 'Error saving changes', 'your changes were saved');
+      const message = failureMessage(error, 'Error saving changes', 'your changes were saved');
       void this.toasts.presentToast(message);
       return;
     } finally {
       this.busy.set(false);
     }
-    this.kept.forget(this.place());
+    this.textDrafts.forget(this.draftKey());
     for (const one of copiesOf(this.thread(), target)) one.message = text;
     this.close(true);
   }

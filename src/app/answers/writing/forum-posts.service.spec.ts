@@ -7,8 +7,8 @@ import type { AnswerThread } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
 
 const ME = 7;
-const words = '<p>Use [note] three gates &amp; a line</p>';
-const old = { forumMessageId: 4, creatorId: ME, message: words, datePosted: '' };
+const text = '<p>Use [note] three gates &amp; a line</p>';
+const old = { forumMessageId: 4, creatorId: ME, message: text, datePosted: '' };
 const thread: AnswerThread = {
   threadId: 1,
   title: 'How?',
@@ -44,17 +44,17 @@ const sent = () => server.asked('AnswerQuestion.do').length;
 /** Simulates a lost reply. `isDone` says whether the server has stored the answer before. */
 const lose = (isDone: boolean) =>
   server.answer('AnswerQuestion.do', () => {
-    if (isDone) stored.messages?.push({ ...old, forumMessageId: 9, message: `${words}\n` });
+    if (isDone) stored.messages?.push({ ...old, forumMessageId: 9, message: `${text}\n` });
     return { status: 0 };
   });
 
 it('posts an answer with its thread and attachment', async () => {
   server.on('AnswerQuestion.do', '<p>Thanks</p>');
-  expect(await isPosted(posts.answer(thread, words, { customPracticeId: 3 }))).toBe(true);
+  expect(await isPosted(posts.answer(thread, text, { customPracticeId: 3 }))).toBe(true);
   const form = new URLSearchParams(`${server.requests[0].body}`);
   expect(Object.fromEntries(form)).toMatchObject({
     answerPage: 'how-1.jsp',
-    answer: words,
+    answer: text,
     catName: 'Attack & Defence',
     customPracticeId: '3',
   });
@@ -62,28 +62,28 @@ it('posts an answer with its thread and attachment', async () => {
 
 it.each(['no role', 'error', ''])('is not taken in by the reply "%s"', async (reply) => {
   server.on('AnswerQuestion.do', reply);
-  expect(await isPosted(posts.answer(thread, words))).toBe(false);
+  expect(await isPosted(posts.answer(thread, text))).toBe(false);
 });
 
 it('finds a posted answer although the reply was lost', async () => {
   lose(true);
-  expect(await isPosted(posts.answer(thread, words))).toBe(true);
+  expect(await isPosted(posts.answer(thread, text))).toBe(true);
   expect(sent()).toBe(1);
 });
 
 it('after a lost connection, checks for the answer before posting it again', async () => {
   lose(true).answer('OpenQuestion.do', () => ({ status: 0 }));
-  expect(await isPosted(posts.answer(thread, words))).toBe(false);
+  expect(await isPosted(posts.answer(thread, text))).toBe(false);
   server.answer('OpenQuestion.do', () => ({ body: stored }));
-  expect(await isPosted(posts.answer(stored, words))).toBe(true);
+  expect(await isPosted(posts.answer(stored, text))).toBe(true);
   expect(sent()).toBe(1);
 });
 
 it("posts an answer again if the server doesn't have it", async () => {
   lose(false);
-  expect(await isPosted(posts.answer(thread, words))).toBe(false);
+  expect(await isPosted(posts.answer(thread, text))).toBe(false);
   server.on('AnswerQuestion.do', 'ok');
-  expect(await isPosted(posts.answer(thread, words))).toBe(true);
+  expect(await isPosted(posts.answer(thread, text))).toBe(true);
   expect(sent()).toBe(2);
 });
 
@@ -94,8 +94,8 @@ it.each([
   'explains why nothing can be posted if loading the thread fails with status %i',
   async (status, said) => {
     server.on('AnswerQuestion.do', 'error').answer('OpenQuestion.do', () => ({ status }));
-    expect(await isPosted(posts.answer(thread, words))).toBe(false);
-    expect(await posts.troubleAt(1)).toMatch(said);
+    expect(await isPosted(posts.answer(thread, text))).toBe(false);
+    expect(await posts.errorMessageAt(1)).toMatch(said);
   },
 );
 
@@ -107,7 +107,7 @@ it('finds a posted reply among the replies to its comment', async () => {
     stored.messages = [{ ...old, comments: [{ ...root, replies }] }];
     return { body: 'lost' };
   });
-  const place = { forumMessageId: 4, rootCommentId: 30 };
-  expect(await isPosted(posts.comment(1, place, [], 'Yes & no'))).toBe(true);
-  expect(await isPosted(posts.comment(1, place, [reply], 'Another'))).toBe(false);
+  const target = { forumMessageId: 4, rootCommentId: 30 };
+  expect(await isPosted(posts.comment(1, target, [], 'Yes & no'))).toBe(true);
+  expect(await isPosted(posts.comment(1, target, [reply], 'Another'))).toBe(false);
 });

@@ -2,23 +2,23 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, Subject } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
-import { wordsFor } from '../../core/http/send-and-confirm';
-import { asMarkup } from '../../core/same-words';
+import { escapeHtml } from '../../core/compare';
+import { failureMessage } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-thread';
 import { attachedIds, type Attachment } from '../drafts';
 import { namesOf } from './thread-names';
 
 /** Id of the message to comment on; with `rootCommentId`, the comment to reply to. */
-export interface CommentPlace {
+export interface CommentTarget {
   forumMessageId: number;
   rootCommentId?: number;
 }
 
-/** An answer, or with a `place` a comment or reply, that the server has stored. */
+/** An answer, or with a `target` a comment or reply, that the server has stored. */
 export interface AcceptedPost {
   threadId: number;
-  place?: CommentPlace;
+  target?: CommentTarget;
   /** The text of a comment or reply. */
   text?: string;
 }
@@ -40,7 +40,7 @@ export class ForumPostsService {
     const { threadId } = thread;
     const form = { ...namesOf(thread), answer: markup, ...attachedIds(attachment) };
     const isPosted = await this.once.postText({
-      place: `answer to thread ${threadId}`,
+      draftKey: `answer to thread ${threadId}`,
       others: answersIn(thread),
       request: this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 }),
       look: async () => answersIn(await this.read(threadId)),
@@ -53,33 +53,33 @@ export class ForumPostsService {
   /** `others` are the existing comments, or replies. */
   async comment(
     threadId: number,
-    place: CommentPlace,
+    target: CommentTarget,
     others: readonly ForumMessageComment[],
     text: string,
   ): Promise<true> {
-    const isReply = !!place.rootCommentId;
+    const isReply = !!target.rootCommentId;
     const action = isReply ? 'ReplyToForumMessageComment' : 'CommentOnForumMessage';
-    const query = { ...place, commentText: text, ...(isReply && { threadId }) };
+    const query = { ...target, commentText: text, ...(isReply && { threadId }) };
     const isPosted = await this.once.postText({
-      place: nameOf(place),
+      draftKey: nameOf(target),
       others: others.map(asPosted),
       request: this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query),
-      look: async () => commentsAt(await this.read(threadId), place).map(asPosted),
-      markup: asMarkup(text),
+      look: async () => commentsAt(await this.read(threadId), target).map(asPosted),
+      markup: escapeHtml(text),
     });
-    this.accepted.next({ threadId, place, text });
+    this.accepted.next({ threadId, target, text });
     return isPosted;
   }
 
   /** Returns the error message for a text that was not posted. */
-  async troubleAt(threadId: number, error?: unknown): Promise<string> {
+  async errorMessageAt(threadId: number, error?: unknown): Promise<string> {
     const isGone = await this.read(threadId).then(
       () => false,
       ({ status }: { status?: number }) => status === 404,
     );
     return isGone
       ? 'This question was deleted meanwhile. Your text is still here.'
-      : wordsFor(error, 'There was an error. Please try again', 'your text was posted');
+      : failureMessage(error, 'There was an error. Please try again', 'your text was posted');
   }
 
   /** Loads the thread. */
@@ -89,10 +89,10 @@ export class ForumPostsService {
 }
 
 /** Returns the name under which the field for a comment stores its text. */
-export const fieldOf = (place: CommentPlace): string => `words of ${nameOf(place)}`;
+export const fieldOf = (target: CommentTarget): string => `words of ${nameOf(target)}`;
 
 /** Returns the name under which a comment is kept on this device. */
-const nameOf = ({ forumMessageId, rootCommentId }: CommentPlace): string =>
+const nameOf = ({ forumMessageId, rootCommentId }: CommentTarget): string =>
   rootCommentId ? `reply to comment ${rootCommentId}` : `comment on message ${forumMessageId}`;
 
 const answersIn = ({ messages = [] }: AnswerThread): Posted[] =>
@@ -106,7 +106,7 @@ const asPosted = ({ commentId, user, comment }: ForumMessageComment): Posted => 
 
 function commentsAt(
   { question, messages = [] }: AnswerThread,
-  { forumMessageId, rootCommentId }: CommentPlace,
+  { forumMessageId, rootCommentId }: CommentTarget,
 ): ForumMessageComment[] {
   const all: (ForumMessage | undefined)[] = [question, ...messages];
   const comments = all.find((one) => one?.forumMessageId === forumMessageId)?.comments ?? [];

@@ -10,7 +10,7 @@ export class PostedService {
   private readonly sections = inject(SectionServices);
   private readonly toasts = inject(ToastService);
 
-  tell(message: string): void {
+  show(message: string): void {
     this.actions.recordUserAction('usedAnswers');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     void this.toasts.presentSuccess(message);

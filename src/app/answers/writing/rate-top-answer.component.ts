@@ -1,10 +1,10 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { injectTrouble } from '../../ui/trouble';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
-import { holds } from '../../core/same-words';
+import { hasValues } from '../../core/compare';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
+import { injectErrorMessage } from '../../ui/error-message';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -36,7 +36,7 @@ import { ForumPostsService } from './forum-posts.service';
         </button>
       }
     </div>
-    <p class="trouble" role="status">{{ trouble() }}</p>
+    <p class="trouble" role="status">{{ errorMessage() }}</p>
     <button
       type="button"
       class="wide-button main"
@@ -63,7 +63,7 @@ export class RateTopAnswerComponent {
   /** The star under the pointer; 0 if there is none. */
   protected readonly ratingIndicator = signal(0);
   protected readonly busy = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly errorMessage = injectErrorMessage();
 
   protected isLit(star: number): boolean {
     return Math.max(this.rating(), this.ratingIndicator()) >= star;
@@ -81,7 +81,7 @@ export class RateTopAnswerComponent {
       score: this.rating(),
     };
     this.busy.set(true);
-    this.trouble.tell('');
+    this.errorMessage.show('');
     const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
     const request = this.api.getKv<object>(address, query);
     try {
@@ -90,13 +90,13 @@ export class RateTopAnswerComponent {
         find: async () => {
           const { acceptedAnswer } = await this.posts.read(threadId);
           const { acceptedAnswerId: forumMessageId, score: acceptedAnswerScore } = query;
-          return holds(acceptedAnswer ?? {}, { forumMessageId, acceptedAnswerScore });
+          return hasValues(acceptedAnswer ?? {}, { forumMessageId, acceptedAnswerScore });
         },
       });
       await this.close({ updated: true });
     } catch (error) {
       const refused = 'The top answer was not saved. Please try again.';
-      this.trouble.tell(wordsFor(error, refused, 'the top answer was saved'));
+      this.errorMessage.show(failureMessage(error, refused, 'the top answer was saved'));
     } finally {
       this.busy.set(false);
     }

@@ -1,4 +1,4 @@
-import { TryAgainDirective } from '../../ui/directives/try-again.directive';
+import { JsonPipe } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -13,16 +13,16 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { JsonPipe } from '@angular/common';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { keepWords, KeptWordsService } from '../../account/kept-words.service';
+import { bindDraft, TextDraftsService } from '../../account/text-drafts.service';
 import type { UserDetails } from '../../account/user-details';
-import { linkedPage } from '../../answers/linked-page';
+import { parseSiteUrl } from '../../answers/site-url';
 import { AnalyticsService } from '../../core/analytics.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
-import type { Sport } from '../../core/sports/sport-definition';
 import { SETTINGS } from '../../core/settings';
+import type { Sport } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -72,7 +72,7 @@ export class BotComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly conversations = inject(ConversationsService);
   private readonly found = inject(FoundContentService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly pages = inject(SitePagesService);
   private readonly toasts = inject(ToastService);
@@ -103,9 +103,9 @@ export class BotComponent {
   protected readonly inputValue = signal('');
   /** False while a question from before the chat was closed is being sent: its text may return. */
   private readonly isSettled = signal(false);
-  private readonly place = computed(() => `question to ${this.sportName()} Bot`);
-  private readonly typed = keepWords(this.inputValue, () =>
-    this.isSettled() ? this.place() : undefined,
+  private readonly draftKey = computed(() => `question to ${this.sportName()} Bot`);
+  private readonly typed = bindDraft(this.inputValue, () =>
+    this.isSettled() ? this.draftKey() : undefined,
   );
   private readonly textBox = viewChild.required(TextBoxComponent);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
@@ -120,7 +120,9 @@ export class BotComponent {
       destroyed.onDestroy(end);
       const question = this.botQuestion();
       if (question)
-        void this.conversation().cleanThread(question).catch(() => this.giveBack(question)); // prettier-ignore
+        void this.conversation()
+          .cleanThread(question)
+          .catch(() => this.giveBack(question));
       else this.conversation().open(() => destroyed.destroyed || this.textBox().focus());
     });
     effect(() => {
@@ -153,7 +155,7 @@ export class BotComponent {
   }
 
   private giveBack(question: string): void {
-    this.kept.add(this.place(), question);
+    this.textDrafts.add(this.draftKey(), question);
   }
 
   protected async handleSubmit(event: Event): Promise<void> {
@@ -212,7 +214,7 @@ export class BotComponent {
   }
 
   private async goToLink(address: string): Promise<void> {
-    const page = linkedPage(address, this.site);
+    const page = parseSiteUrl(address, this.site);
     if (page?.type === 'question') {
       return this.found.leaveFor([questionAddress(page.page)]);
     }

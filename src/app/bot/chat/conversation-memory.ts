@@ -4,7 +4,7 @@ import type { StorageService } from '../../core/storage.service';
 import type { ShownMessage } from './shown-message';
 
 /** How long a question waits until the id of its conversation is known, in ms. */
-const PATIENCE = 10_000;
+const TIMEOUT_MS = 10_000;
 
 /**
  * Stores a user's conversation about one sport: its id in the account, so that every device can
@@ -30,13 +30,13 @@ export class ConversationMemory {
    * Resolves with the conversation's id; empty if there is none yet. Resolves to undefined if the
    * server doesn't answer and this device has stored no id either.
    */
-  async readThread(patience = PATIENCE): Promise<string | undefined> {
+  async readThread(timeoutMs = TIMEOUT_MS): Promise<string | undefined> {
     const answers = this.attributes.hasKvAttribute(this.attribute);
     if (!answers) return undefined;
     const answer = await firstValueFrom(
       answers.pipe(
         filter((found) => found !== undefined),
-        timeout({ first: patience, with: () => of(undefined) }),
+        timeout({ first: timeoutMs, with: () => of(undefined) }),
       ),
     );
     if (!answer) {

@@ -67,7 +67,7 @@ function conversation(
     site: 'https://club.test',
     bot,
     links: links as unknown as BotUtilsService,
-    tell: () => {},
+    notify: () => {},
     memory: new ConversationMemory('Rugby', 1, kept as unknown as UserAttributesService, storage),
   });
   const texts = () => chat.messages().map(textOf);
@@ -177,7 +177,10 @@ it('after a new conversation has begun, ignores late replies of the old one and 
 it('asks the assistant about a reply with only bad links, but never twice in a row', async () => {
   const { chat, links, sent } = conversation([
     talk('Hi', 'Look'),
-    [...talk('\u{1F64B}\u{1F3FB} Excuse me, are those links made up?', 'Or this'), ...talk('Hi', 'Look')], // prettier-ignore
+    [
+      ...talk('\u{1F64B}\u{1F3FB} Excuse me, are those links made up?', 'Or this'),
+      ...talk('Hi', 'Look'),
+    ],
   ]);
   links.checkLinks = () => [{ type: 'drill', valid: false, data: {} } as BotAttachment];
   await chat.ask('Hi');
@@ -217,8 +220,16 @@ it('rejects a question from another page if the user asks something else first',
 });
 
 it.each([
-  { what: 'takes a question whose reply was lost', later: [LOST, talk('Hi', 'Hello').slice(1), talk('Hi', 'Hello')], isTaken: true }, // prettier-ignore
-  { what: 'gives a question back that has not arrived', later: [talk('Old', 'Reply')], isTaken: false }, // prettier-ignore
+  {
+    what: 'takes a question whose reply was lost',
+    later: [LOST, talk('Hi', 'Hello').slice(1), talk('Hi', 'Hello')],
+    isTaken: true,
+  },
+  {
+    what: 'gives a question back that has not arrived',
+    later: [talk('Old', 'Reply')],
+    isTaken: false,
+  },
 ])('$what', async ({ later, isTaken }) => {
   const { chat, sent, texts } = conversation([LOST, ...later]);
   const asking = chat.ask('Hi').then(

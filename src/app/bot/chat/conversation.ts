@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
-import { pause } from '../../core/pause';
 import type { Sport } from '../../core/sports/sport-definition';
+import { sleep } from '../../core/timing';
 import {
   type BotMessage,
   type BotReply,
@@ -53,7 +53,7 @@ export interface ConversationContext {
   /** Called for each question. */
   countQuestion(): void;
   /** Shows a message outside the chat. */
-  tell(text: string): void;
+  notify(text: string): void;
 }
 
 /**
@@ -81,8 +81,8 @@ export class Conversation {
   /** Whether the user had no conversation yet when this one was opened. */
   private isFirst = false;
 
-  constructor(private readonly around: ConversationContext) {
-    const { links, memory, sport } = around;
+  constructor(private readonly context: ConversationContext) {
+    const { links, memory, sport } = context;
     this.sportName = sport.sportName ?? '';
     this.botName = this.sportName.toLowerCase();
     this.transcript = new Transcript(
@@ -108,9 +108,9 @@ export class Conversation {
   /** Starts a new conversation. Rejects if the given question was not accepted. */
   async cleanThread(question?: string): Promise<void> {
     const turn = this.begin();
-    this.around.bot.setThreadId(undefined, this.botName);
+    this.context.bot.setThreadId(undefined, this.botName);
     if (question) this.pendingMessage.set(question);
-    await pause(BEFORE_GREETING);
+    await sleep(BEFORE_GREETING);
     if (question && this.hasAsked) throw new Error('Something else was asked first.');
     if (turn !== this.turn || this.hasAsked) return;
     this.greet();
@@ -131,7 +131,7 @@ export class Conversation {
   }
 
   private async findThread(turn: object, greeted?: () => void): Promise<void> {
-    const { bot, memory } = this.around;
+    const { bot, memory } = this.context;
     this.isOpening.set(true);
     const threadId = await memory.readThread();
     if (turn !== this.turn) return;
@@ -144,30 +144,30 @@ export class Conversation {
   }
 
   private async showHistory(turn: object): Promise<void> {
-    const stored = await this.around.memory.readMessages();
+    const stored = await this.context.memory.readMessages();
     if (turn !== this.turn) return;
     // A new conversation may have begun on another device.
-    const kept = messagesOf(this.around.bot.getThreadId(this.botName), stored);
+    const kept = messagesOf(this.context.bot.getThreadId(this.botName), stored);
     await this.transcript.add(kept, { atOnce: true });
     // A greeting alone is not a part of the history.
     const manner = { atOnce: !kept.some((one) => one.thread_id) };
     const { shown } = await this.exchange(() => this.send(''), turn, { manner, isHistory: true });
     await shown;
-    void pause(BEFORE_GREETING).then(() => {
+    void sleep(BEFORE_GREETING).then(() => {
       // "Try again" is offered only in an empty chat.
       if (turn === this.turn && !this.hasAsked && !this.error()) this.greet();
     });
   }
 
   private async welcome(greeted?: () => void): Promise<void> {
-    await this.around.memory.forgetMessages();
-    const greeting = firstGreeting(this.around.firstName, this.sportName);
+    await this.context.memory.forgetMessages();
+    const greeting = firstGreeting(this.context.firstName, this.sportName);
     void this.transcript.add([greeting], { speed: SLOWLY }).then(greeted);
   }
 
   private greet(): void {
     if (isGreeting(this.messages().at(-1))) return;
-    void this.transcript.add([nextGreeting(this.around.firstName)]);
+    void this.transcript.add([nextGreeting(this.context.firstName)]);
   }
 
   // --- Questions and answers ----------------------------------------------------------------
@@ -176,7 +176,7 @@ export class Conversation {
   async ask(question: string): Promise<void> {
     const { opened, turn } = this;
     this.hasAsked = true;
-    this.around.countQuestion();
+    this.context.countQuestion();
     this.pendingMessage.set(question);
     const { isTaken } = await this.exchange(
       async () => {
@@ -198,8 +198,8 @@ export class Conversation {
   private async lookAgain(): Promise<void> {
     const { turn } = this;
     this.isFirst = false;
-    const threadId = await this.around.memory.readThread(A_MOMENT);
-    if (threadId && turn === this.turn) this.around.bot.setThreadId(threadId, this.botName);
+    const threadId = await this.context.memory.readThread(A_MOMENT);
+    if (threadId && turn === this.turn) this.context.bot.setThreadId(threadId, this.botName);
   }
 
   /** Sends the results of a search to the assistant, once. */
@@ -207,7 +207,7 @@ export class Conversation {
     const last = this.messages().at(-1);
     if (!last?.tool || last.tool.tool_id !== tool.tool_id || last.outputSent) return;
     const { tool_calls: calls } = tool.submit_tool_outputs;
-    const { site } = this.around;
+    const { site } = this.context;
     const attachments = toolAttachments(calls, site);
     this.transcript.change(last, { outputSent: true, attachments });
     if (this.isLoading()) return;
@@ -225,7 +225,7 @@ export class Conversation {
   /** Asks the assistant about its last reply if all links in it are bad. */
   async doubtLinks(): Promise<void> {
     if (!this.isMadeUp()) return;
-    await pause(BEFORE_DOUBT);
+    await sleep(BEFORE_DOUBT);
     if (this.isMadeUp()) await this.ask(QUESTION_ABOUT_LINKS).catch(() => undefined);
   }
 
@@ -234,19 +234,19 @@ export class Conversation {
   }
 
   private async send(question: string): Promise<BotReply> {
-    const { bot, firstName, tell } = this.around;
+    const { bot, firstName, notify } = this.context;
     const post = () =>
       bot.sendMessage(question, `Always call the user ${firstName}.`, this.botName);
     const reply = await post();
     if (!bot.hasForgotten(this.botName)) return reply;
     bot.setThreadId(undefined, this.botName);
     if (!question) return [];
-    tell('The bot has forgotten your earlier conversation. This is a new one');
+    notify('The bot has forgotten your earlier conversation. This is a new one');
     return post();
   }
 
   private async sendResults(outputs: BotToolOutput[], runId: string): Promise<BotReply> {
-    const reply = await this.around.bot.sendToolResults(outputs, `${runId}`, this.botName);
+    const reply = await this.context.bot.sendToolResults(outputs, `${runId}`, this.botName);
     // Another question may have cancelled the search.
     const isOver = isFailure(reply) && /run_\S+ has ended/.test(textOf((reply as BotMessage[])[0]));
     return isOver ? this.send('') : reply;
@@ -257,7 +257,7 @@ export class Conversation {
     hasArrived: (messages: BotMessage[]) => boolean,
   ): Promise<BotReply> {
     const { turn } = this;
-    const canLook = () => turn === this.turn && !!this.around.bot.getThreadId(this.botName);
+    const canLook = () => turn === this.turn && !!this.context.bot.getThreadId(this.botName);
     return sendOnce({ post, hasArrived, canLook, read: () => this.send('') });
   }
 
@@ -277,7 +277,7 @@ export class Conversation {
     this.busy.update((count) => count + 1);
     this.error.set(undefined);
     const reply = await post().catch((error: unknown) => {
-      if (turn === this.turn) this.error.set(wordsOf(error));
+      if (turn === this.turn) this.error.set(errorMessage(error));
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
@@ -307,7 +307,7 @@ export class Conversation {
   }
 
   private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
-    const { bot, memory } = this.around;
+    const { bot, memory } = this.context;
     const threadId = threadOf(reply);
     if (threadId) bot.setThreadId(threadId, this.botName);
     await this.transcript.add(withoutRepeats(reply).reverse(), manner);
@@ -316,11 +316,11 @@ export class Conversation {
 
   private keepThread(reply: BotReply, isAnswer: boolean): void {
     const threadId = Array.isArray(reply) && threadOf(reply);
-    if (threadId) this.around.memory.keepThread(threadId, isAnswer);
+    if (threadId) this.context.memory.keepThread(threadId, isAnswer);
   }
 
   private searchResponse(request: BotToolRequest): void {
-    const { bot, memory } = this.around;
+    const { bot, memory } = this.context;
     const { runId, threadId } = request;
     if (threadId) {
       memory.keepRun(threadId, runId);
@@ -341,7 +341,7 @@ export class Conversation {
       const reply = await this.sendResults([{ cancel: true }], runId);
       if (turn !== this.turn) return;
       this.error.set(undefined);
-      this.around.tell(
+      this.context.notify(
         'The bot was still busy with something else. Please send your question again',
       );
       if (isToolRequest(reply) || Array.isArray(reply)) await this.take(reply, turn);
@@ -355,7 +355,7 @@ export class Conversation {
 const UNREACHED = 'The bot could not be reached. Check your connection, then try again.';
 
 /** Browsers report a failed connection as a TypeError, each in words of its own. */
-function wordsOf(error: unknown): string {
+function errorMessage(error: unknown): string {
   const isSilent = error instanceof DOMException && error.name === 'TimeoutError';
   if (error instanceof TypeError || isSilent) return UNREACHED;
   return error instanceof Error ? error.message : `${error}`;

@@ -39,7 +39,7 @@ export class ConversationsService {
       bot: this.bot,
       links: this.links,
       countQuestion: () => this.analytics.logEvent('bot_message', { sport: name }),
-      tell: (text) => void this.toasts.presentToast(text),
+      notify: (text) => void this.toasts.presentToast(text),
       memory: new ConversationMemory(name, user?.userAccountId, this.attributes, this.storage),
     });
     this.conversations.set(name, conversation);

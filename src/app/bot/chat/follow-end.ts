@@ -1,4 +1,4 @@
-import { glide } from '../../ui/glide';
+import { animateScroll } from '../../ui/animate-scroll';
 
 const SCROLL_TIME = 300;
 /** Distance from the end that still counts as the end, in px. */
@@ -29,12 +29,12 @@ export function followEnd(list: HTMLElement, content: HTMLElement) {
       return;
     }
     isGliding = true;
-    halt = glide(list, 'scrollTop', end, SCROLL_TIME, () => (isGliding = false));
+    halt = animateScroll(list, 'scrollTop', end, SCROLL_TIME, () => (isGliding = false));
   };
-  let place = 0;
+  let lastTop = 0;
   const look = () => {
-    const isBack = list.scrollTop < place;
-    place = list.scrollTop;
+    const isBack = list.scrollTop < lastTop;
+    lastTop = list.scrollTop;
     if (distance() < NEAR) isFollowing = true;
     else if (isBack && !isGliding) isFollowing = false;
   };

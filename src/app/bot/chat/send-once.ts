@@ -1,4 +1,4 @@
-import { pause } from '../../core/pause';
+import { sleep } from '../../core/timing';
 import type { BotMessage, BotReply } from '../bot-message';
 import { isFailure } from '../bot.service';
 
@@ -37,7 +37,7 @@ async function findReply({ canLook, hasArrived, read }: Request): Promise<BotRep
   let hasReached = false;
   for (const wait of LOOKS) {
     if (!canLook()) return undefined;
-    await pause(wait);
+    await sleep(wait);
     if (!canLook()) return undefined;
     const reply = await read().catch(() => undefined);
     if (!Array.isArray(reply)) continue;

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { pause } from '../../core/pause';
+import { sleep } from '../../core/timing';
 import { type BotMessage, textOf } from '../bot-message';
 import type { BotAttachment } from '../links/bot-attachment';
 import { isSameQuestion, type ShownMessage } from './shown-message';
@@ -74,7 +74,7 @@ export class Transcript {
       const shown = { ...message, attachments: this.checkLinks(message), doneTyping: true };
       if (isTyped) await this.type(shown, speed);
       else this.push(shown);
-      if (!atOnce && index >= fresh.length - LAST) await pause(BREATH);
+      if (!atOnce && index >= fresh.length - LAST) await sleep(BREATH);
     }
     if (batch.length && page === this.page) this.added(this.messages());
   }
@@ -93,7 +93,7 @@ export class Transcript {
     const typing = { since: Date.now(), speed };
     const typed = { ...message, doneTyping: false, typing };
     this.push(typed);
-    await pause(lettersIn(textOf(message)) * speed);
+    await sleep(lettersIn(textOf(message)) * speed);
     this.change(typed, { doneTyping: true, typing: undefined });
   }
 }

@@ -7,7 +7,7 @@ export class Typewriter {
   private readonly copies = new Map<Node, Node>();
   private text: Text | undefined;
   private source = '';
-  private place = 0;
+  private position = 0;
 
   constructor(from: Node, to: Node) {
     this.walker = document.createTreeWalker(from, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT);
@@ -18,19 +18,19 @@ export class Typewriter {
   type(letters: number): number {
     let left = letters;
     while (left > 0) {
-      if (this.place < this.source.length) left -= this.typeOn(left);
+      if (this.position < this.source.length) left -= this.typeOn(left);
       else if (!this.goOn()) return left;
     }
     return 0;
   }
 
   private typeOn(letters: number): number {
-    let end = this.place + letters;
+    let end = this.position + letters;
     // Don't split emojis.
     if (/[\uD800-\uDBFF]/.test(this.source[end - 1] ?? '')) end++;
-    const piece = this.source.slice(this.place, end);
+    const piece = this.source.slice(this.position, end);
     this.text?.appendData(piece);
-    this.place += piece.length;
+    this.position += piece.length;
     return piece.length;
   }
 
@@ -42,7 +42,7 @@ export class Typewriter {
     if (copy instanceof Text) {
       this.text = copy;
       this.source = copy.data;
-      this.place = 0;
+      this.position = 0;
       copy.data = '';
     }
     this.copies.get(node.parentNode)?.appendChild(copy);

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { UserAttributesService } from '../../account/user-attributes.service';
-import { pause } from '../../core/pause';
 import type { Sport } from '../../core/sports/sport-definition';
+import { sleep } from '../../core/timing';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { BotTextComponent, type Typing } from '../chat/bot-text.component';
@@ -52,7 +52,7 @@ export class BotIntroComponent {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     afterNextRender(async () => {
       const letters = this.message().replace(/<[^>]+>/g, '').length;
-      await pause(letters * SPEED);
+      await sleep(letters * SPEED);
       // If the user has closed it before the end, it doesn't count as watched.
       if (!host.offsetWidth) return;
       this.attributes.setAttribute(`bot${this.sport().sportName}IntroWatched`, 'true');

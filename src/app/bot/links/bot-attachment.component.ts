@@ -18,8 +18,8 @@ import type { BotAttachment, BotVideo } from './bot-attachment';
       <app-drill-thumb class="bgElement" size="150" [drill]="drill" [asBackground]="true" />
     } @else if (plan(); as plan) {
       <app-session-thumb class="bgElement" [session]="plan" size="c" />
-    } @else if (film(); as film) {
-      <div class="bgElement film" [style.background-image]="film"></div>
+    } @else if (videoPicture(); as picture) {
+      <div class="bgElement video" [style.background-image]="picture"></div>
     } @else if (sketch(); as sketch) {
       <app-sketch-thumb
         class="bgElement"
@@ -47,8 +47,8 @@ export class BotAttachmentComponent {
   protected readonly plan = computed(() => this.contentOf<PlanSummary>('sessionPlan'));
   protected readonly sketch = computed(() => this.contentOf<CustomPracticeBean>('sketch'));
   protected readonly answer = computed(() => this.contentOf<SearchResultItem>('answer'));
-  protected readonly film = computed(() => {
-    const film = this.contentOf<BotVideo>('youtube');
-    return film && `url(${JSON.stringify(film.thumb)})`;
+  protected readonly videoPicture = computed(() => {
+    const video = this.contentOf<BotVideo>('youtube');
+    return video && `url(${JSON.stringify(video.thumb)})`;
   });
 }

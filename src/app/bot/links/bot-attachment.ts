@@ -4,7 +4,7 @@ import type { IDrill } from '../../core/records/drill';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { SearchResultItem, WebVideoItem } from '../../search/search-results';
 
-/** A film as the assistant's searches store it; `url` is its page. */
+/** A video as the assistant's searches store it; `url` is its page. */
 export type BotVideo = WebVideoItem & { url?: string };
 
 interface Contents {

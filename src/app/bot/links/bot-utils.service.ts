@@ -2,10 +2,10 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { GeneralUtilsService } from '../../core/general-utils.service';
-import { pause } from '../../core/pause';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { SETTINGS } from '../../core/settings';
+import { sleep } from '../../core/timing';
 import { readTexts } from '../../item/drill-fields';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { BotContent } from '../bot-message';
@@ -91,7 +91,7 @@ export class BotUtilsService {
     while (this.queue.length) {
       const [attachment] = this.queue.splice(0, 1);
       await this.check(attachment).catch(() => this.leaveOpen(attachment));
-      await pause(BETWEEN_CHECKS);
+      await sleep(BETWEEN_CHECKS);
     }
     this.isChecking = false;
   }
@@ -99,7 +99,7 @@ export class BotUtilsService {
   private leaveOpen(...attachments: BotAttachment[]): void {
     this.unsettled.push(...attachments);
     if (this.retries >= RETRIES) return;
-    this.next ??= pause(RETRY * 2 ** this.retries).then(() => {
+    this.next ??= sleep(RETRY * 2 ** this.retries).then(() => {
       this.next = undefined;
       this.push([], this.retries + 1);
     });
@@ -110,7 +110,10 @@ export class BotUtilsService {
     const { id = NaN, stringId = '' } = data;
     if (type === 'drill') this.settle(attachment, await this.findDrill(stringId));
     else if (type === 'youtube') {
-      this.settle(attachment, this.searches.findSavedYoutube(stringId, sportCodeId) ?? this.film(stringId)); // prettier-ignore
+      this.settle(
+        attachment,
+        this.searches.findSavedYoutube(stringId, sportCodeId) ?? this.video(stringId),
+      );
     } else if (type === 'answer') {
       // Only a saved search can confirm a question. Without one, the link stays pending.
       const answer = this.searches.findSavedAnswer(stringId, sportCodeId);
@@ -131,8 +134,8 @@ export class BotUtilsService {
     return drill;
   }
 
-  /** Films need no check, because the video site's player reports missing ones. */
-  private film(id: string): BotVideo {
+  /** Videos need no check, because the video site's player reports missing ones. */
+  private video(id: string): BotVideo {
     const url = `http://www.youtube.com/watch?v=${id}`;
     const thumb = `${this.settings.videoStills}/vi/${id}/default.jpg`;
     return {

@@ -11,10 +11,10 @@ const KINDS: Record<BotAttachment['type'], SlideKind> = {
   youtube: 'SKETCH',
 };
 
-/** Returns a film of the video site as an item for the viewer. */
-export function filmItem(film: BotVideo, sportCodeId: number | undefined): ContentItem {
-  const externalId = JSON.stringify({ youtube: film.kvVidId });
-  const content = { ...film, customType: 'youtubePreview', externalId, sportCodeId };
+/** Returns a video of the video site as an item for the viewer. */
+export function videoItem(video: BotVideo, sportCodeId: number | undefined): ContentItem {
+  const externalId = JSON.stringify({ youtube: video.kvVidId });
+  const content = { ...video, customType: 'youtubePreview', externalId, sportCodeId };
   return { contentType: 'SKETCH', content };
 }
 
@@ -23,7 +23,7 @@ export function attachmentItem(
   { data, type }: BotAttachment,
   sportCodeId: number | undefined,
 ): ContentItem {
-  if (type === 'youtube') return filmItem(data.content as BotVideo, sportCodeId);
+  if (type === 'youtube') return videoItem(data.content as BotVideo, sportCodeId);
   const content = type === 'answer' ? (data.content as { data?: unknown }).data : data.content;
   return { contentType: KINDS[type], content };
 }

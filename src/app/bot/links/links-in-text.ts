@@ -1,6 +1,6 @@
-import { ADDRESS, linkedPage } from '../../answers/linked-page';
+import { ADDRESS, parseSiteUrl } from '../../answers/site-url';
 import { newUuid } from '../../core/uuid';
-import { filmInLink } from '../../ui/film-link';
+import { videoInLink } from '../../ui/video-link';
 import type { BotAttachment } from './bot-attachment';
 
 const WATCH = /youtube\.com\/watch/;
@@ -19,17 +19,17 @@ export function linksIn(text: string, siteDomain: string, sportCodeId: number): 
 
 /** Returns the item that an address names; nothing for other pages. */
 function targetOf(url: string, siteDomain: string): Target | undefined {
-  if (WATCH.test(url)) return film(/[?&]v=([^&#]*)/.exec(url)?.[1]);
+  if (WATCH.test(url)) return video(/[?&]v=([^&#]*)/.exec(url)?.[1]);
   const [, kind, number] = OWN_ITEM.exec(url) ?? [];
   if (kind) {
     return { type: kind === 'openSketch' ? 'sketch' : 'sessionPlan', data: { id: Number(number) } };
   }
-  const page = linkedPage(url, siteDomain);
+  const page = parseSiteUrl(url, siteDomain);
   if (page?.type === 'plan') return { type: 'sessionPlan', data: { id: page.id } };
   if (page?.type === 'question') return { type: 'answer', data: { stringId: page.page } };
   if (page) return { type: 'drill', data: { stringId: page.code } };
-  const linkedFilm = filmInLink(url);
-  return linkedFilm ? film(linkedFilm) : undefined;
+  const linkedVideo = videoInLink(url);
+  return linkedVideo ? video(linkedVideo) : undefined;
 }
 
-const film = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });
+const video = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });

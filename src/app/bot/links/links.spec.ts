@@ -14,7 +14,10 @@ it.each([
   [plan, 'sessionPlan 100107'],
   [`https://${SITE}/drills/Hockey/sessionPlans/index.jsp`, undefined],
   [`https://${SITE}/sessions/Hockey/openSession/4711`, 'sessionPlan 4711'],
-  [`https://${SITE}/drills/answers/Hockey/Rules/offside-7.jsp`, 'answer /answers/Hockey/Rules/offside-7.jsp'], // prettier-ignore
+  [
+    `https://${SITE}/drills/answers/Hockey/Rules/offside-7.jsp`,
+    'answer /answers/Hockey/Rules/offside-7.jsp',
+  ],
   [`https://${SITE}/sketches/Hockey/openSketch/512!`, 'sketch 512'],
   ['www.youtube.com/watch?list=x&v=abc_1, then', 'youtube abc_1'],
   ['https://youtu.be/abc?si=d-e', 'youtube abc'],
@@ -35,7 +38,15 @@ it.each([
   ['valid', linked('a', true, {})],
   ['invalid', linked('a', true)],
   ['invalid', linked('a', false, {})],
-  ['valid', { ...linked(plan, true, { publishedSessionUrl: '/drills/Hockey/sessionPlans/press-100107.jsp' }), type: 'sessionPlan' }], // prettier-ignore
+  [
+    'valid',
+    {
+      ...linked(plan, true, {
+        publishedSessionUrl: '/drills/Hockey/sessionPlans/press-100107.jsp',
+      }),
+      type: 'sessionPlan',
+    },
+  ],
   ['valid', { ...linked(plan, true, { publishedSessionUrl: '' }), type: 'sessionPlan' }],
   ['invalid', { ...linked(plan, true, {}), type: 'sessionPlan' }],
 ])('gives a link the status "%s"', (status, attachment) => {
@@ -56,8 +67,14 @@ it("shows the user's question as typed", () => {
 });
 
 it('numbers good links, and replaces bad and unchecked ones by a note', () => {
-  const states = [linked('https://a.test/?x=1&y=2', false), linked('https://b.test/ü', true, {}), linked('https://c.test/', true, {}), linked('https://d.test/', undefined)]; // prettier-ignore
-  const text = '[A](https://a.test/?x=1&y=2) [B](https://b.test/ü) [C](https://c.test/) [D](https://d.test/) [**E**](https://c.test/)'; // prettier-ignore
+  const states = [
+    linked('https://a.test/?x=1&y=2', false),
+    linked('https://b.test/ü', true, {}),
+    linked('https://c.test/', true, {}),
+    linked('https://d.test/', undefined),
+  ];
+  const text =
+    '[A](https://a.test/?x=1&y=2) [B](https://b.test/ü) [C](https://c.test/) [D](https://d.test/) [**E**](https://c.test/)';
   expect(show(text, states)).toBe(
     '<p><small>;( bad link</small> <sup>1</sup> <a href="https://b.test/%C3%BC">B</a> ' +
       '<sup>2</sup> <a href="https://c.test/">C</a> <small>pending</small> ' +
@@ -70,7 +87,11 @@ it.each([
   ['nothing', '', ''],
   ['a script', 'Hi <img src=x onerror=alert(1)><script>alert(1)</script>', '<p>Hi <img></p>'],
   ['a script as a link', '[a](javascript:alert(1))', '<p><a>a</a></p>'],
-  ['a script in a link that is shown', '[<svg onload=alert(1)>](https://c.test/)', '<p><a href="https://c.test/"></a></p>'], // prettier-ignore
+  [
+    'a script in a link that is shown',
+    '[<svg onload=alert(1)>](https://c.test/)',
+    '<p><a href="https://c.test/"></a></p>',
+  ],
 ])('shows only harmless HTML of a reply with %s', (_name, text, shown) => {
   expect(show(text, [linked('https://c.test/', true, {})])).toBe(shown);
 });

@@ -1,5 +1,5 @@
 import { Marked } from 'marked';
-import { asMarkup } from '../../core/same-words';
+import { escapeHtml } from '../../core/compare';
 import { sanitiseHtml } from '../../ui/sanitise';
 import { attachmentStatus, type BotAttachment } from './bot-attachment';
 
@@ -17,7 +17,7 @@ export function markdownBlocks(text: string): string[] {
 
 /** Returns a text that the user typed as HTML that looks the same. */
 export const typedBlock = (text: string): string =>
-  `<p>${asMarkup(text).replace(/\r?\n/g, '<br>')}</p>`;
+  `<p>${escapeHtml(text).replace(/\r?\n/g, '<br>')}</p>`;
 
 /** Returns the sanitised HTML of a block, with its links marked as good, bad or unchecked. */
 export function shownBlock(markup: string, attachments: readonly BotAttachment[]): string {

@@ -3,7 +3,7 @@ import type { SearchResultItem, SearchResults } from '../../search/search-result
 import type { BotToolCall, BotToolOutput } from '../bot-message';
 import type { BotAttachment, BotVideo } from './bot-attachment';
 
-/** The results of a search for films only, or its error. */
+/** The results of a search for videos only, or its error. */
 export interface VideoResults {
   youtubeResults: { results: BotVideo[]; errorResult?: undefined } | { errorResult: unknown };
 }
@@ -63,18 +63,18 @@ export const toolOutputs = (calls: readonly BotToolCall[], site: string): BotToo
 export function toolAttachments(calls: readonly BotToolCall[], site: string): BotAttachment[] {
   return calls.flatMap(({ results }) =>
     groupsOf(results).flatMap(([name, group]) => {
-      if (!Array.isArray(group)) return 'results' in group ? group.results.map(filmCard) : [];
+      if (!Array.isArray(group)) return 'results' in group ? group.results.map(videoCard) : [];
       return group.flatMap((item) => cardOf(name, item, site) ?? []);
     }),
   );
 }
 
-const filmCard = (film: BotVideo): BotAttachment => ({
-  url: film.url ?? film.pageHref,
+const videoCard = (video: BotVideo): BotAttachment => ({
+  url: video.url ?? video.pageHref,
   type: 'youtube',
   valid: true,
   uuid: newUuid(),
-  data: { stringId: film.kvVidId, content: film },
+  data: { stringId: video.kvVidId, content: video },
 });
 
 /** Drawings have no card. */

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
-import { onceKnown, ownerOf } from '../../account/user-record';
+import { firstSignedInUser, ownerOf } from '../../account/user-record';
 import { GeneralUtilsService } from '../../core/general-utils.service';
 import { readJson } from '../../core/read-json';
 import { StorageService } from '../../core/storage.service';
@@ -27,7 +27,7 @@ export class VerifiedLinks {
 
   constructor() {
     inject(UserAccountService)
-      .loggedInUser.pipe(onceKnown())
+      .loggedInUser.pipe(firstSignedInUser())
       .subscribe((user) => void this.load((this.owner = ownerOf(user))));
   }
 

@@ -21,7 +21,7 @@ import { SearchService } from '../../search/search.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { ContentItem } from '../../viewer/content-item';
 import type { BotVideo } from '../links/bot-attachment';
-import { filmItem } from '../links/found-content';
+import { videoItem } from '../links/found-content';
 import { FoundContentService } from '../links/found-content.service';
 import { BotSearchService } from './bot-search.service';
 import type { BotToolAction } from './bot-tools.service';
@@ -106,7 +106,7 @@ export class BotSearchComponent {
     const sportCodeId = this.state()?.arguments.sportCodeId;
     const list = items.map((item): ContentItem => {
       const { data } = item as { data?: object };
-      if ('kvVidId' in (item as object)) return filmItem(item as BotVideo, sportCodeId);
+      if ('kvVidId' in (item as object)) return videoItem(item as BotVideo, sportCodeId);
       return { contentType: contentType ?? '', content: { ...data } };
     });
     void this.content.show(list, 0, key === 'myPlanResults');

@@ -12,9 +12,9 @@ import {
 } from 'rxjs';
 import type { AnswerThread } from '../../answers/answer-thread';
 import { ApiService } from '../../core/api.service';
-import { pause } from '../../core/pause';
 import type { Sport } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { sleep } from '../../core/timing';
 import { videosAbout, videoSportWord, type VideoEntry } from '../../search/engine/web-videos';
 import {
   isOutdated,
@@ -35,9 +35,9 @@ import type { VideoResults } from '../links/tool-results';
 export type BotSearch = BehaviorSubject<BotSearchAction>;
 
 /** Maximum age of a request for a search, in ms. Older ones are skipped. */
-const FRESH = 300_000;
+const MAX_AGE_MS = 300_000;
 /** Time limit for a search without progress, in ms. */
-const PATIENCE = 60_000;
+const TIMEOUT_MS = 60_000;
 const BETWEEN = 100;
 
 /** Runs the assistant's searches one after the other, with the app's own search engine. */
@@ -60,14 +60,14 @@ export class BotSearchService {
   async pushToActionsQueue(search: BotSearch, messageTime: number): Promise<void> {
     const { action, arguments: wanted } = search.value;
     const known = await this.findSavedSearch(wanted.query, wanted.sportCodeId);
-    const isFresh = Date.now() - messageTime <= FRESH;
+    const isFresh = Date.now() - messageTime <= MAX_AGE_MS;
     // Earlier questions keep their old results, because they aren't searched again.
     if (known && isSameKind(known, action) && !(isFresh && isOutdated(known))) {
       search.next({ ...search.value, status: 'complete', results: resultsOf(known) });
     } else if (!isFresh) {
       search.next({ ...search.value, status: 'timepast', results: {} });
     } else {
-      this.searchQueue = this.searchQueue.then(() => pause(BETWEEN)).then(() => this.run(search));
+      this.searchQueue = this.searchQueue.then(() => sleep(BETWEEN)).then(() => this.run(search));
     }
   }
 
@@ -88,7 +88,7 @@ export class BotSearchService {
     void this.engine.getSearchResults(wanted.query, sport, progress);
     const last = await lastValueFrom(
       progress.pipe(
-        timeout({ each: PATIENCE }),
+        timeout({ each: TIMEOUT_MS }),
         catchError(() => of({ ...progress.value, status: 'complete' as const })),
         takeWhile(({ status }) => status !== 'complete', true),
         tap((state) => state.status === 'running' && search.next(state)),
@@ -116,7 +116,7 @@ export class BotSearchService {
     const sq = `${query} ${videoSportWord(sport)}`.replaceAll('  ', ' ').trim();
     try {
       const request = this.api.getKv<VideoEntry[]>('drills/YouTubeSearch.do', { sq });
-      const entries = await firstValueFrom(request.pipe(timeout(PATIENCE)));
+      const entries = await firstValueFrom(request.pipe(timeout(TIMEOUT_MS)));
       return { youtubeResults: videosAbout(entries, sport).map(videoItem) };
     } catch (error) {
       return { youtubeResults: [], error: error || true };

@@ -29,7 +29,7 @@ export interface ShownGroup extends GroupLook {
   count: number;
   name: string;
   items: readonly unknown[];
-  /** Whether the items can be opened. A search for films only shows how many there are. */
+  /** Whether the items can be opened. A search for videos only shows how many there are. */
   canOpen: boolean;
 }
 
@@ -38,7 +38,7 @@ export function displayedGroups(results: object): ShownGroup[] {
   const groups = results as Record<string, unknown>;
   return GROUPS.flatMap((look) => {
     const value = groups[look.key];
-    const items = Array.isArray(value) ? value : filmsIn(value);
+    const items = Array.isArray(value) ? value : videosIn(value);
     const canOpen = Array.isArray(value) && !!look.contentType;
     const count = items.length;
     const name = look.names[count === 1 ? 0 : 1];
@@ -46,7 +46,7 @@ export function displayedGroups(results: object): ShownGroup[] {
   });
 }
 
-const filmsIn = (value: unknown): readonly unknown[] =>
+const videosIn = (value: unknown): readonly unknown[] =>
   (value as { results?: unknown[] } | undefined)?.results ?? [];
 
 export const hasFailed = (results: object): boolean => {

@@ -105,14 +105,14 @@ it('ends a search without progress after a minute, and runs the next one', async
   expect(unknown.value.status).toBe('complete');
 });
 
-it('finds only films about the sport', async () => {
-  const film = (title: string, description = '') => ({
+it('finds only videos about the sport', async () => {
+  const video = (title: string, description = '') => ({
     id: { videoId: title },
     snippet: { title, description },
   });
-  const many = Array.from({ length: 20 }, (_, index) => film(`Hockey ${index}`));
+  const many = Array.from({ length: 20 }, (_, index) => video(`Hockey ${index}`));
   getKv.mockReturnValue(
-    of([film('Ice hockey'), film('Hockey practice'), film('Passing'), ...many]),
+    of([video('Ice hockey'), video('Hockey practice'), video('Passing'), ...many]),
   );
   const found = await search('videoSearch');
   await vi.runAllTimersAsync();
@@ -125,6 +125,9 @@ it('finds only films about the sport', async () => {
   getKv.mockReturnValue(throwError(() => new Error('Too many questions')));
   const failed = await search('videoSearch');
   await vi.runAllTimersAsync();
-  expect(failed.value).toMatchObject({ status: 'complete', results: { youtubeResults: { errorResult: expect.anything() } } }); // prettier-ignore
+  expect(failed.value).toMatchObject({
+    status: 'complete',
+    results: { youtubeResults: { errorResult: expect.anything() } },
+  });
   expect(store).toHaveBeenCalledOnce();
 });

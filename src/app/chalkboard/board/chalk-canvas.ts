@@ -330,8 +330,8 @@ export class ChalkCanvas extends Canvas {
     const { group } = object;
     if (!group) return read();
     const { left, top } = object;
-    const place = new Point(left, top).transform(group.calcTransformMatrix());
-    object.set({ left: place.x, top: place.y });
+    const point = new Point(left, top).transform(group.calcTransformMatrix());
+    object.set({ left: point.x, top: point.y });
     const answer = read();
     object.set({ left, top });
     return answer;

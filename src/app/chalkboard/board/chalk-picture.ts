@@ -1,5 +1,5 @@
 import { classRegistry, FabricObject } from 'fabric/es';
-import { nextTry } from '../../core/late-part';
+import { waitForRetry } from '../../core/load-when-wanted';
 import type { ChalkTool, ToolSettings } from '../catalogue/chalk-tool';
 import type { ChalkCanvas } from './chalk-canvas';
 import { chalkPictureFile, loadPicture, type Picture } from './pictures';
@@ -79,7 +79,7 @@ export class ChalkPicture extends FabricObject {
   /** Tries to load the picture again until it succeeds or the drawing is closed. */
   private async comeLater(): Promise<void> {
     do {
-      await nextTry();
+      await waitForRetry();
       await this.loadStored().catch(() => undefined);
     } while (!this.isLoaded && this.canvas && !this.canvas.disposed);
     (this.canvas as ChalkCanvas | undefined)?.redraw();

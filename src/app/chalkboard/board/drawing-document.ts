@@ -1,7 +1,7 @@
 import { classRegistry, FabricObject, Group, version } from 'fabric/es';
 import { newUuid } from '../../core/uuid';
-import type { ChalkCanvas } from './chalk-canvas';
 import { isCropArea } from './areas';
+import type { ChalkCanvas } from './chalk-canvas';
 import { ChalkPicture, fixSize, isPitch } from './chalk-picture';
 import type { ChalkShapeService } from './chalk-shape.service';
 import type { EndCap } from './end-caps';

@@ -1,7 +1,7 @@
 import { classRegistry, Control, Path, Point, util } from 'fabric/es';
+import type { LineShape as LineType } from '../catalogue/line-tools';
 import { bezier } from './curves';
 import type { CapPoints, EndCap } from './end-caps';
-import type { LineShape as LineType } from '../catalogue/line-tools';
 import type { StrokeKind } from './lines';
 import { capOutlines, paintCaps, tracePath } from './path-painter';
 import {

@@ -1,5 +1,5 @@
-import { capOutline, type CapPoints, type EndCap } from './end-caps';
 import type { LineShape as LineType } from '../catalogue/line-tools';
+import { capOutline, type CapPoints, type EndCap } from './end-caps';
 import type { StrokeKind } from './lines';
 import { arcLength, midpoint, minus, type PathCommand, plus, times, type XY } from './points';
 

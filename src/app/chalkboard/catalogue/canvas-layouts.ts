@@ -41,7 +41,7 @@ export interface CanvasLayout {
  */
 type Numbers = [
   size: [width: number, height: number],
-  place: [angle: 0 | 90, top: number, left: number],
+  position: [angle: 0 | 90, top: number, left: number],
   scale: [direction: 'width' | 'height', length: number],
   iconScale: number,
   drawingScale: number,
@@ -54,7 +54,7 @@ function layouts(
   picture: string | null,
   rows: Row[],
 ): CanvasLayout[] {
-  return rows.map(([name, title, size, place, scale, iconScale, drawingScale, more]) => ({
+  return rows.map(([name, title, size, position, scale, iconScale, drawingScale, more]) => ({
     sport,
     name,
     title,
@@ -62,9 +62,9 @@ function layouts(
     layoutColumns: sport ? 2 : 3,
     canvasWidth: size[0],
     canvasHeight: size[1],
-    angle: place[0],
-    top: place[1],
-    left: place[2],
+    angle: position[0],
+    top: position[1],
+    left: position[2],
     pitchScaleDirection: scale[0],
     pitchScale: scale[1],
     iconScale,

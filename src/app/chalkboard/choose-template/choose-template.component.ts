@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
-import { below } from '../../core/http/addresses';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** The dialog's result; it has none if no template was chosen. */
 export interface ChosenTemplate {
@@ -45,12 +45,12 @@ export class ChooseTemplateComponent {
 
   /** Takes the focus where this opens no on-screen keyboard over the templates. */
   ionViewDidEnter(): void {
-    if (matchMedia('(pointer: fine)').matches && !fieldInUse()) this.nameField().focus();
+    if (matchMedia('(pointer: fine)').matches && !focusedField()) this.nameField().focus();
   }
 
   /** Returns the address of a template's preview; blank sheets have none. */
   protected pictureOf({ icon }: CanvasTemplate): string | undefined {
-    return icon ? below(this.host, icon) : undefined;
+    return icon ? joinUrl(this.host, icon) : undefined;
   }
 
   protected choose(field: CanvasTemplate): void {

@@ -13,10 +13,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
-import { pause } from '../../core/pause';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { sleep } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { leaveOnBack } from '../../ui/modal/close-dialog';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
@@ -31,13 +33,11 @@ import { HistoryService } from './history.service';
 import { followLostPixels } from './lost-pixels';
 import { nameOfObject } from './object-name';
 import type { ChalkBoardUserParams, Drawn, SentDrawing } from './open-drawing';
+import { followPinches } from './pinch';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
-import { followPinches } from './pinch';
 import { drawInMiddle, pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
-import { leaveByStepBack } from '../../ui/modal/close-dialog';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 const HANDLE = { mouse: 18, touch: 40 };
 /**
@@ -115,7 +115,7 @@ export class ChalkBoardComponent {
       });
       destroyRef.onDestroy(stop);
       destroyRef.onDestroy(followLostPixels(() => this.sheet.canvas?.repaint()));
-      leaveByStepBack(area, () => {
+      leaveOnBack(area, () => {
         if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
       });
     });
@@ -132,7 +132,7 @@ export class ChalkBoardComponent {
   }
 
   private async layOut(): Promise<void> {
-    const hasDraft = await this.takeUpDraft();
+    const hasDraft = await this.restoreDraft();
     const document = this.document();
     if (!hasDraft || this.record()?.modified === this.customPractice()?.modified) {
       // A copy, because objects on the sheet share parts with the document.
@@ -162,8 +162,8 @@ export class ChalkBoardComponent {
   }
 
   /** Offers to continue with the draft of the last time. Resolves to whether the user accepted. */
-  private async takeUpDraft(): Promise<boolean> {
-    const draft = await this.drafts.takeUp(
+  private async restoreDraft(): Promise<boolean> {
+    const draft = await this.drafts.restore(
       this.customPracticeId(),
       this.sportCodeId(),
       this.userParams(),
@@ -180,7 +180,7 @@ export class ChalkBoardComponent {
   /** Resolves when the window has a size, which it gets only when it begins to open. */
   private async waitForSize(): Promise<void> {
     const area = this.area().nativeElement;
-    while (!area.clientHeight && area.isConnected) await pause(20);
+    while (!area.clientHeight && area.isConnected) await sleep(20);
   }
 
   protected resetZoom(): void {

@@ -8,8 +8,8 @@ import { ChalkShapeService } from '../board/chalk-shape.service';
 import { documentOf, objectsOf, type StoredObject } from '../board/drawing-document';
 import type { LinePath } from '../board/line-path';
 import type { XY } from '../board/points';
-import { CanvasTemplate } from '../catalogue/canvas-template';
 import { canvasTemplates } from '../catalogue/canvas-layouts';
+import { CanvasTemplate } from '../catalogue/canvas-template';
 import { CanvasConfig } from '../catalogue/canvas-template';
 import { chalkFields } from '../catalogue/chalk-fields';
 import type { ChalkTool } from '../catalogue/chalk-tool';
@@ -18,8 +18,8 @@ import { layPaper } from '../testing/paper';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ExportArea } from './export-area';
 import { HistoryService } from './history.service';
-import { nameOfObject } from './object-name';
 import { ObjectEditsService } from './object-edits.service';
+import { nameOfObject } from './object-name';
 import { latinLetterOf, pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 import { ToolbarService } from './toolbar.service';
@@ -330,8 +330,8 @@ describe('mistakes', () => {
       .mockImplementation(
         () => new Promise((resolve, reject) => answers.push({ resolve, reject })),
       );
-    const tap = (...places: number[]) => {
-      for (const x of places) {
+    const tap = (...positions: number[]) => {
+      for (const x of positions) {
         controller.mouseDown(at(x, 100));
         controller.mouseUp();
       }
@@ -522,14 +522,14 @@ describe('undo', () => {
     const inUse = controller.inUse();
     dispatchEvent(new Event('pointerdown'));
     canvas.setActiveObject(area);
-    const places = [line.left, area.left];
+    const positions = [line.left, area.left];
     area.set({ left: 300 });
     dispatchEvent(new Event('pointerdown'));
     history.dropPress();
     dispatchEvent(new Event('pointerup'));
     expect(canvas.getActiveObject()).toBe(line);
     expect(controller.inUse()?.tool).toBe(inUse?.tool);
-    expect([line.left, area.left]).toEqual(places);
+    expect([line.left, area.left]).toEqual(positions);
 
     // While "Move" is on, nothing can be selected, even after a pinch.
     canvas.discardActiveObject();

@@ -21,7 +21,7 @@ import type { CanvasTemplate } from '../catalogue/canvas-template';
 import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool';
 import { strokeKindOf } from '../catalogue/line-tools';
 import { groupTool } from '../catalogue/tool-sets';
-import type { Easel, Stroke } from '../tools/drawing-tool';
+import type { ToolContext, Stroke } from '../tools/drawing-tool';
 import { equipment } from '../tools/equipment';
 import { drawingToolOf } from '../tools/tool-list';
 import { hasNoOutline, lastingSettings, readySettings } from './ready-tool';
@@ -61,7 +61,7 @@ export class ChalkCanvasService {
   private mouseDownPointer: XY = { x: 0, y: 0 };
   private transforming = false;
   /** Presses whose pictures are still loading. */
-  private readonly awaited = new Set<Easel>();
+  private readonly awaited = new Set<ToolContext>();
 
   toolSet = '';
   /** The tool that the next press selects if none is chosen. */
@@ -155,11 +155,11 @@ export class ChalkCanvasService {
       this.sheet?.discardActiveObject();
       this.dropStroke();
     }
-    this.takeUp(tool && { tool, settings: {}, origin: 'chosen' });
+    this.useTool(tool && { tool, settings: {}, origin: 'chosen' });
   }
 
   /** Activates a tool, whatever is selected. Settings that are not given keep their last value. */
-  takeUp(inUse: ToolInUse | undefined): void {
+  useTool(inUse: ToolInUse | undefined): void {
     this.toolInUse.set(inUse);
     const { sheet } = this;
     if (sheet) {
@@ -234,15 +234,15 @@ export class ChalkCanvasService {
     this.presses.next(1);
     if (this.selectedObject || this.sheet?.isMasked) return;
     if (!this.selectedTool && this.probableTool) this.selectedTool = this.probableTool;
-    const { easel } = this;
-    if (!easel) return;
-    const { tool } = easel.inUse;
-    if (tool.classCat === 'freeHand' && !easel.canvas.freeDrawing) return;
-    this.stroke = drawingToolOf(tool)?.begin?.(easel);
-    easel.canvas.live = this.stroke?.live;
+    const { context } = this;
+    if (!context) return;
+    const { tool } = context.inUse;
+    if (tool.classCat === 'freeHand' && !context.canvas.freeDrawing) return;
+    this.stroke = drawingToolOf(tool)?.begin?.(context);
+    context.canvas.live = this.stroke?.live;
   }
 
-  private get easel(): Easel | undefined {
+  private get context(): ToolContext | undefined {
     const { sheet: canvas, shapes, mouseDownPointer: press } = this;
     const inUse = this.toolInUse();
     if (!canvas || !inUse) return undefined;
@@ -279,16 +279,16 @@ export class ChalkCanvasService {
   mouseUp(): void {
     if (!this.isMouseDown) return;
     this.isMouseDown = false;
-    const { stroke, easel } = this;
+    const { stroke, context } = this;
     if (stroke) {
       this.dropStroke();
       const drawn = stroke.finish();
       if (drawn) this.addDrawn(drawn);
       return;
     }
-    if (!easel || easel.inUse.origin === 'selected' || this.selectedObject) return;
+    if (!context || context.inUse.origin === 'selected' || this.selectedObject) return;
     if (this.transforming) this.transforming = false;
-    else this.place(easel);
+    else this.place(context);
   }
 
   /** Adds a drawn object and selects it; its tool stays active. */
@@ -297,17 +297,17 @@ export class ChalkCanvasService {
     this.sheet?.setActiveObject(object);
   }
 
-  private place(easel: Easel): void {
-    const { canvas, inUse, press } = easel;
+  private place(context: ToolContext): void {
+    const { canvas, inUse, press } = context;
     const isAwaited = [...this.awaited].some(
       (other) =>
         other.canvas === canvas &&
         other.inUse.tool === inUse.tool &&
         arcLength(other.press, press) * canvas.getZoom() < SAME_PLACE,
     );
-    const placing = isAwaited ? undefined : drawingToolOf(inUse.tool)?.place?.(easel);
+    const placing = isAwaited ? undefined : drawingToolOf(inUse.tool)?.place?.(context);
     if (!placing) return;
-    this.awaited.add(easel);
+    this.awaited.add(context);
     placing
       .then((object) => {
         if (canvas.disposed) return;
@@ -319,7 +319,7 @@ export class ChalkCanvasService {
         console.warn('The picture could not be placed', error);
         if (!canvas.disposed) void this.toasts.presentToast('The picture could not be loaded.');
       })
-      .finally(() => this.awaited.delete(easel));
+      .finally(() => this.awaited.delete(context));
   }
 
   /** Discards the stroke in progress. */
@@ -403,7 +403,7 @@ export class ChalkCanvasService {
   private takeOver(object: ChalkObject, fromUser: boolean): void {
     if (isSelectionOfSeveral(object)) {
       object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
-      this.takeUp({ tool: groupTool, settings: {}, origin: 'chosen' });
+      this.useTool({ tool: groupTool, settings: {}, origin: 'chosen' });
       return;
     }
     const { stroke, fill } = object;
@@ -412,7 +412,7 @@ export class ChalkCanvasService {
     if (isArea(object)) this.fillColor = colour;
     else if (object instanceof FabricText) this.textColor = colour ?? this.textColor;
     const found = toolOfObject(object, this.sportName);
-    if (found) this.takeUp({ ...found, origin: fromUser ? 'selected' : 'chosen' });
+    if (found) this.useTool({ ...found, origin: fromUser ? 'selected' : 'chosen' });
   }
 
   private publishSelection(object: ChalkObject | undefined): void {
@@ -434,7 +434,7 @@ export class ChalkCanvasService {
     const canvas = sheet;
     if (others.length) sheet.setActiveObject(new ActiveSelection([object, ...others], { canvas }));
     else if (object) sheet.setActiveObject(object);
-    if (inUse !== this.inUse()) this.takeUp(inUse);
+    if (inUse !== this.inUse()) this.useTool(inUse);
   }
 
   /** Clears the selection on the sheet and the active tool. */

@@ -12,17 +12,17 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import { isTurnable } from '../tools/equipment';
 import { drawingToolOf } from '../tools/tool-list';
-import { HistoryService } from './history.service';
-import { ObjectEditsService } from './object-edits.service';
 import { ColourBarComponent } from './colour-bar.component';
+import { HistoryService } from './history.service';
+import { LatePictureDirective } from './late-picture.directive';
+import { ObjectEditsService } from './object-edits.service';
 import { OptionsBarComponent } from './options-bar.component';
 import { RotatePadComponent } from './rotate-pad.component';
-import { TipBubbleComponent } from './tip-bubble.component';
 import { latinLetterOf } from './sheet-keys';
+import { TipBubbleComponent } from './tip-bubble.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolStripComponent } from './tool-strip.component';
 import { ToolbarService } from './toolbar.service';
-import { LatePictureDirective } from './late-picture.directive';
 
 /** The editor's toolbar: tool sets, their groups and tools, and the settings of the active tool. */
 @Component({

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { claim } from '../../core/device/tabs';
-import { pause } from '../../core/pause';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { StorageService, unsaved } from '../../core/storage.service';
+import { sleep } from '../../core/timing';
 import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
@@ -24,7 +24,7 @@ type OpenDrawing = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
 /** Interval between saves of the draft; ms. */
 const EVERY = 1500;
-const PATIENCE = 2000;
+const TIMEOUT_MS = 2000;
 
 /**
  * Keeps an unsaved drawing on the device in case the app ends before it is saved, for example by a
@@ -47,7 +47,7 @@ export class DraftKeeperService {
    * Returns the draft left by an earlier editor if the user wants it; otherwise deletes it. Skips
    * drafts that another tab is still using.
    */
-  async takeUp(
+  async restore(
     customPracticeId: number,
     sportCodeId: number,
     { userAccountId, userProfileId }: ChalkBoardUserParams = {},
@@ -103,9 +103,9 @@ export class DraftKeeperService {
     }
   }
 
-  /** Saves the draft now, but waits at most `PATIENCE` ms for a slow store. */
+  /** Saves the draft now, but waits at most `TIMEOUT_MS` ms for a slow store. */
   async keep(): Promise<void> {
-    await Promise.race([this.write(), pause(PATIENCE)]);
+    await Promise.race([this.write(), sleep(TIMEOUT_MS)]);
   }
 
   async drop(): Promise<void> {

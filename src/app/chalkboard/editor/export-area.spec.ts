@@ -56,7 +56,7 @@ it('the export area follows the drawing after a failed save, after a look at it 
     canvas.clear();
     canvas.add(...(await util.enlivenObjects<Rect>(stored)));
     area = new ExportArea(canvas);
-    area.takeUp();
+    area.startEditing();
     canvas.add(square(isOld ? 442 : 435));
     expect(reaches()).toBe(isOld ? 498 : 491);
   }
@@ -73,7 +73,7 @@ it("follows a drawing of an older editor, whose area couldn't hold everything", 
   tall.set({ originY: 'top', strokeWidth: 0 });
   canvas.add(tall, new CropRect({ left: 95, top: 95, width: 300, height: 300 }));
   const area = new ExportArea(canvas);
-  area.takeUp();
+  area.startEditing();
   canvas.add(square(410));
   const { left, width } = area.findCropArea().area;
   expect(left + width).toBeGreaterThan(460);

@@ -71,7 +71,7 @@ export class ExportArea {
    * Restores the area of a stored drawing. Older drawings don't say whether the user chose it; if
    * it equals the computed area, now or then, the user didn't.
    */
-  takeUp(): void {
+  startEditing(): void {
     const frame = this.canvas.cropArea;
     if (!frame) return;
     const computed = [this.fitting().area, ...this.olderAreas()];

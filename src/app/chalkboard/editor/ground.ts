@@ -1,5 +1,5 @@
-import { isPitch, ChalkPicture } from '../board/chalk-picture';
 import type { ChalkCanvas } from '../board/chalk-canvas';
+import { isPitch, ChalkPicture } from '../board/chalk-picture';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { chalkFields } from '../catalogue/chalk-fields';
 import type { ChalkTool } from '../catalogue/chalk-tool';

@@ -217,12 +217,12 @@ export class HistoryService {
     if (colour !== canvas.backgroundColor) this.sheet.changeColour(colour);
     const shown = canvas.getObjects();
     canvas.remove(...shown.filter((object) => !objects.has(object) && !isCropArea(object)));
-    [...objects].forEach(([object, look], place) => {
+    [...objects].forEach(([object, look], index) => {
       if (!shown.includes(object)) {
-        canvas.insertAt(place, object);
+        canvas.insertAt(index, object);
         this.controller.holdObject(object);
-      } else if (canvas.item(place) !== object) {
-        canvas.moveObjectTo(object, place);
+      } else if (canvas.item(index) !== object) {
+        canvas.moveObjectTo(object, index);
       }
       if (!wears(object, look)) wear(object, look);
     });
@@ -251,7 +251,7 @@ function isSame(a: Moment, b: Moment): boolean {
     a.colour === b.colour &&
     a.objects.size === b.objects.size &&
     [...b.objects].every(
-      ([object, look], place) => object === before[place] && look === a.objects.get(object),
+      ([object, look], index) => object === before[index] && look === a.objects.get(object),
     )
   );
 }

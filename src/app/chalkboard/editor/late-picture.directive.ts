@@ -1,5 +1,5 @@
 import { computed, Directive, input, linkedSignal } from '@angular/core';
-import { nextTry } from '../../core/late-part';
+import { waitForRetry } from '../../core/load-when-wanted';
 
 /**
  * An image in the toolbar. If it fails to load, its alternative text is shown until a retry
@@ -16,7 +16,7 @@ export class LatePictureDirective {
 
   protected async comeLater(): Promise<void> {
     this.isLost.set(true);
-    await nextTry();
+    await waitForRetry();
     this.isLost.set(false);
   }
 }

@@ -37,7 +37,7 @@ export class ObjectEditsService {
     line.strokeType = kind;
     this.rebuild(line);
     const found = toolOfObject(line, this.controller.sportName);
-    if (found) this.controller.takeUp({ ...found, origin: 'selected' });
+    if (found) this.controller.useTool({ ...found, origin: 'selected' });
   }
 
   setEndCap(choice: string): void {
@@ -107,8 +107,8 @@ export class ObjectEditsService {
   getOrdering(object = this.controller.selectedObject): Ordering | undefined {
     if (!object) return undefined;
     const objects = this.seenObjects;
-    const place = objects.indexOf(object);
-    return { canGoForward: place < objects.length - 1, canGoBack: place > 0 };
+    const index = objects.indexOf(object);
+    return { canGoForward: index < objects.length - 1, canGoBack: index > 0 };
   }
 
   /**
@@ -150,7 +150,7 @@ export class ObjectEditsService {
   leaveTool(): void {
     const inUse = this.controller.inUse();
     if (!this.controller.selectedObject) this.controller.selectedTool = undefined;
-    else if (inUse) this.controller.takeUp({ ...inUse, origin: 'selected' });
+    else if (inUse) this.controller.useTool({ ...inUse, origin: 'selected' });
   }
 
   deleteSeletion(): void {

@@ -11,9 +11,9 @@ import { toolOfObject } from './tool-of-object';
  */
 export function nameOfObject(object: FabricObject, sheet: ChalkCanvas, sportName: string): string {
   const drawn = sheet.getObjects().filter(isDrawn);
-  const place = drawn.indexOf(object) + 1;
+  const index = drawn.indexOf(object) + 1;
   const name = nameOf(object, sportName);
-  return place ? `${name}, ${place} of ${drawn.length}` : name;
+  return index ? `${name}, ${index} of ${drawn.length}` : name;
 }
 
 function nameOf(object: FabricObject, sportName: string): string {

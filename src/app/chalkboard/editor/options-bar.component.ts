@@ -1,12 +1,12 @@
 import { Component, computed, inject } from '@angular/core';
-import { IconComponent } from '../../ui/icon/icon.component';
 import type { IconName } from '../../ui/icon/icon-name';
-import { ObjectEditsService } from './object-edits.service';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { pictureOfEndCap } from './end-cap-pictures';
+import { LatePictureDirective } from './late-picture.directive';
+import { ObjectEditsService } from './object-edits.service';
 import { TextEntryComponent } from './text-entry.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
-import { LatePictureDirective } from './late-picture.directive';
 
 /** Settings of the active tool, and actions for the selected object. */
 @Component({

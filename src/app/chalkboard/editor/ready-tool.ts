@@ -1,5 +1,5 @@
-import type { ChalkTool, ToolSettings } from '../catalogue/chalk-tool';
 import { endCapOf } from '../board/end-caps';
+import type { ChalkTool, ToolSettings } from '../catalogue/chalk-tool';
 import { isTurnable } from '../tools/equipment';
 
 /** Colours and thickness for the next object, shared by all tools. */

@@ -51,7 +51,7 @@ export function pressSheetKey(
     canvas.fire('object:moving', { target: object } as never);
     canvas.redraw();
     if (isCorner) say(spokenSize(object, canvas));
-    else if (!isGrip) say(spokenPlace(object, canvas));
+    else if (!isGrip) say(spokenPosition(object, canvas));
   } else if (event.key === 'Enter') {
     drawInMiddle(event, canvas, controller, say);
   } else if (isEndKey && object instanceof LinePath) {
@@ -106,7 +106,7 @@ export function drawInMiddle(
     placed.set(canvas, target);
     // From then on, the keys are meant for selected objects only.
     canvas.once('selection:created', () => placed.delete(canvas));
-    say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
+    say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPosition(target, canvas)}`);
   });
   controller.mouseUp();
 }
@@ -130,7 +130,7 @@ function spokenSize(object: FabricObject, { sheetSize }: ChalkCanvas): string {
   return `${share(width, sheetSize.width)} % wide, ${share(height, sheetSize.height)} % high`;
 }
 
-function spokenPlace(object: FabricObject, { sheetSize }: ChalkCanvas): string {
+function spokenPosition(object: FabricObject, { sheetSize }: ChalkCanvas): string {
   const { x, y } = object.getCenterPoint();
   return `${share(x, sheetSize.width)} % from the left, ${share(y, sheetSize.height)} % from the top`;
 }
@@ -138,8 +138,8 @@ function spokenPlace(object: FabricObject, { sheetSize }: ChalkCanvas): string {
 function chooseNext(event: KeyboardEvent, canvas: ChalkCanvas): void {
   const objects = canvas.getObjects().filter(canvas.isMasked ? isCropArea : isDrawn);
   const chosen = canvas.getActiveObject();
-  const place = chosen ? objects.indexOf(chosen) : -1;
-  const next = event.key === 'PageDown' ? place + 1 : place < 0 ? objects.length - 1 : place - 1;
+  const index = chosen ? objects.indexOf(chosen) : -1;
+  const next = event.key === 'PageDown' ? index + 1 : index < 0 ? objects.length - 1 : index - 1;
   canvas.discardActiveObject();
   const object = objects[(next + objects.length) % objects.length];
   // Pass the event, so that the selection counts as made by the user.

@@ -20,8 +20,8 @@ import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ExportArea } from './export-area';
-import { restoreOrRemove } from './object-edits.service';
 import { addFieldToCanvas, changeCanvasBackground, keepPitchLowest } from './ground';
+import { restoreOrRemove } from './object-edits.service';
 
 /** The drawing and its sport. */
 export interface SheetPlan {
@@ -149,7 +149,7 @@ export class SheetService {
     const objects = await objectsOf(document, this.shapes);
     canvas.add(...objects);
     keepPitchLowest(canvas);
-    this.exportArea()?.takeUp();
+    this.exportArea()?.startEditing();
     if (document.background) changeCanvasBackground(canvas, document.background);
     this.surround.set(convertToRgbA(String(canvas.backgroundColor), 0.9));
     // Equipment is drawn with the current catalogue pictures, so the saved preview may be outdated.
@@ -174,7 +174,7 @@ export class SheetService {
     // fingers.
     const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
     canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
-    let words = '';
+    let text = '';
     canvas.on({
       'mouse:down': ({ e, scenePoint }) => {
         this.notePlace(e as PointerEvent);
@@ -206,7 +206,7 @@ export class SheetService {
       },
       'object:modified': changed,
       'text:editing:entered': ({ target }) => {
-        words = target.text;
+        text = target.text;
         canvas.isTyping = true;
       },
       'text:changed': ({ target }) => {
@@ -216,7 +216,7 @@ export class SheetService {
       },
       'text:editing:exited': ({ target }) => {
         canvas.isTyping = false;
-        restoreOrRemove(target, words);
+        restoreOrRemove(target, text);
         canvas.redraw();
       },
     });

@@ -90,7 +90,7 @@ export class ToolSettingsService {
     const inUse = this.toolbar.inUse();
     if (!choice || !inUse) return;
     if (this.toolbar.currentSelection()) this.edits.setLineType(strokeKindOf(choice.id));
-    else this.controller.takeUp({ ...inUse, tool: choice });
+    else this.controller.useTool({ ...inUse, tool: choice });
   }
 
   async order(event: Event): Promise<void> {

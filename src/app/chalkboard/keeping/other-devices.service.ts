@@ -10,7 +10,7 @@ import { StoredDrawingService } from './stored-drawing.service';
 import { UnansweredSavesService } from './unanswered-saves.service';
 
 /** Timeout for the requests before a save; ms. */
-const PATIENCE = 15_000;
+const TIMEOUT_MS = 15_000;
 
 /**
  * A save since the editor last read the record: its own one, whose answer was lost, or one by
@@ -74,11 +74,11 @@ export class OtherDevicesService {
     const own = last && (await this.unanswered.find(last, userParams));
     if (own) return own === 'unread' ? own : { ownSave: own };
     if (!record || record.customPracticeId < 1) return undefined;
-    const now = await this.stored.recordOf(record.customPracticeId, PATIENCE);
+    const now = await this.stored.recordOf(record.customPracticeId, TIMEOUT_MS);
     if (!now) return 'unread';
     if (!now.customPracticeId) return 'gone';
     if (now.modified === record.modified) return undefined;
-    const drawing = await this.stored.documentOf(record.customPracticeId, PATIENCE);
+    const drawing = await this.stored.documentOf(record.customPracticeId, TIMEOUT_MS);
     if (!drawing) return 'unread';
     return { otherSave: now, isRedrawn: !looksAlike(drawing, stored()) };
   }

@@ -6,8 +6,8 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
-import { oneAtATime } from '../../core/one-at-a-time';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { shareRunningCall } from '../../core/share-running-call';
 import { ToastService } from '../../core/toast.service';
 import { NoticeService } from '../../ui/notice.service';
 import type { CropZone } from '../board/crop-area';
@@ -25,7 +25,7 @@ const SAVE = 'drills/SaveCustomPractice.do';
 const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
 const DAY_SECONDS = 86_400;
 /** Timeout for a save; ms. */
-const PATIENCE = 90_000;
+const TIMEOUT_MS = 90_000;
 /** How long "Saved" is shown; ms. */
 const SAVED_MS = 1500;
 
@@ -55,7 +55,7 @@ export class SaveDrawingService {
    * Saves a drawing. Resolves to its new record, or to nothing if it wasn't saved; the user has
    * then been told why.
    */
-  readonly save = oneAtATime((drawing: OpenDrawing) => this.saveOnce(drawing));
+  readonly save = shareRunningCall((drawing: OpenDrawing) => this.saveOnce(drawing));
 
   private async saveOnce(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
     const { canvas, exportArea, record: former } = drawing;
@@ -70,7 +70,7 @@ export class SaveDrawingService {
     exportArea.hide();
     const record = await this.others.recordToSave(drawing);
     if (record === 'none') return undefined;
-    if (record === 'unread') return this.tellNotSaved();
+    if (record === 'unread') return this.showNotSaved();
     const saved = await this.overlay.during(async () => {
       const form = await this.formOf({ ...drawing, record }, frame.area, zone);
       return form && this.send(form, drawing);
@@ -120,7 +120,7 @@ export class SaveDrawingService {
     form: URLSearchParams,
     { sent, stored, keep }: OpenDrawing,
   ): Promise<CustomPracticeBean | undefined> {
-    const request = this.api.postKv<CustomPracticeBean>(SAVE, form, { patience: PATIENCE });
+    const request = this.api.postKv<CustomPracticeBean>(SAVE, form, { timeoutMs: TIMEOUT_MS });
     // Until the server answers, it may or may not have stored this version.
     sent.set(sentDrawing(form));
     await keep();
@@ -129,10 +129,10 @@ export class SaveDrawingService {
     if (isSaved) stored.set(sent());
     // After any other reply, it is unknown what the server has stored.
     if (isSaved || saved === null) sent.set(undefined);
-    return isSaved ? saved : this.tellNotSaved();
+    return isSaved ? saved : this.showNotSaved();
   }
 
-  private tellNotSaved(): undefined {
+  private showNotSaved(): undefined {
     const [message, header] = ['notSaved', 'notSavedTitle'].map((key) =>
       this.texts.instant(`chalkboard.${key}`),
     );

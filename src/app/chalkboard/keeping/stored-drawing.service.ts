@@ -18,7 +18,7 @@ export interface StoredDrawing {
 }
 
 /** Timeout for opening a drawing; ms. */
-const PATIENCE = 60_000;
+const TIMEOUT_MS = 60_000;
 
 /** Loads drawings from the server. */
 @Service()
@@ -41,17 +41,17 @@ export class StoredDrawingService {
    * Resolves to an empty object if the user has no such drawing, and to nothing if the server
    * doesn't answer.
    */
-  documentOf(id: number, patience?: number) {
+  documentOf(id: number, timeoutMs?: number) {
     type Stored = DrawingDocument & Pick<StoredDrawing, 'modified'>;
     const query = { cpId: id, forward: 'ajax' };
-    return this.ask<Stored>('drills/EditCustomPractice.do', query, patience);
+    return this.ask<Stored>('drills/EditCustomPractice.do', query, timeoutMs);
   }
 
   /** Loads a drawing's record; resolves like `documentOf`. */
-  async recordOf(id: number, patience?: number) {
+  async recordOf(id: number, timeoutMs?: number) {
     const query = { cpId: id, fw: 'js' };
     const path = 'drills/JSON/CustomPractice.do';
-    const record = await this.ask<CustomPracticeBean>(path, query, patience);
+    const record = await this.ask<CustomPracticeBean>(path, query, timeoutMs);
     parseBooleans(record);
     return record;
   }
@@ -63,9 +63,9 @@ export class StoredDrawingService {
   private async ask<T extends object>(
     path: string,
     query: { cpId: number },
-    patience = PATIENCE,
+    timeoutMs = TIMEOUT_MS,
   ): Promise<T | undefined> {
-    const request = this.api.getKvText(path, query, { patience });
+    const request = this.api.getKvText(path, query, { timeoutMs });
     const reply = await firstValueFrom(request).catch(() => 'no role');
     if (saysNoRole(reply)) return undefined;
     // The server refuses with a text, either plain or as a JSON string.

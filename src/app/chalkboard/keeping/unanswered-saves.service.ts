@@ -9,7 +9,7 @@ import { StoredDrawingService } from './stored-drawing.service';
 /** After a first save without an answer, this many of the newest drawings are compared with it. */
 const NEWEST = 5;
 /** Timeout for each of the requests before a save; ms. */
-const PATIENCE = 15_000;
+const TIMEOUT_MS = 15_000;
 
 export function sentDrawing(form: URLSearchParams): SentDrawing {
   const { objects, background } = JSON.parse(form.get('canvasJson') ?? '{}') as DrawingDocument;
@@ -35,10 +35,10 @@ export class UnansweredSavesService {
     const candidates = id > 0 ? [id] : await this.newest(sent.title, user);
     if (!candidates) return 'unread';
     for (const candidate of candidates) {
-      const document = await this.stored.documentOf(candidate, PATIENCE);
+      const document = await this.stored.documentOf(candidate, TIMEOUT_MS);
       if (!document) return 'unread';
       if (!isAlike(sent.objects, document.objects)) continue;
-      const record = await this.stored.recordOf(candidate, PATIENCE);
+      const record = await this.stored.recordOf(candidate, TIMEOUT_MS);
       if (!record) return 'unread';
       if (record.customPracticeId) return record;
     }

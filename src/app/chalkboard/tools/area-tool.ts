@@ -1,17 +1,17 @@
 import { type Area, spanArea } from '../board/areas';
-import { type DrawingTool, type Easel, endOfTap } from './drawing-tool';
+import { type DrawingTool, type ToolContext, endOfTap } from './drawing-tool';
 
 /** Side length of the area drawn by a mere tap, in canvas units. */
 const SIDE = 80;
 
 /** Creates a tool that draws an area from corner to corner. */
-export function areaTool(id: string, create: (easel: Easel) => Area): DrawingTool {
+export function areaTool(id: string, create: (context: ToolContext) => Area): DrawingTool {
   return {
     serves: (tool) => tool.id === id,
     settings: ['strokeWidth', 'opacity'],
-    begin(easel) {
-      const { canvas, press } = easel;
-      const live = create(easel);
+    begin(context) {
+      const { canvas, press } = context;
+      const live = create(context);
       let end = press;
       return {
         live,

@@ -5,7 +5,7 @@ import type { XY } from '../board/points';
 import type { ChalkTool, ToolInUse } from '../catalogue/chalk-tool';
 
 /** What a tool needs when the pointer is pressed on the sheet. */
-export interface Easel {
+export interface ToolContext {
   canvas: ChalkCanvas;
   shapes: ChalkShapeService;
   inUse: ToolInUse;
@@ -41,7 +41,7 @@ export interface DrawingTool {
   serves(tool: ChalkTool): boolean;
   readonly settings: readonly Setting[];
   /** Begins to draw at the pointer's position. */
-  begin?(easel: Easel): Stroke;
+  begin?(context: ToolContext): Stroke;
   /** Creates an object after a press and release, for tools that don't draw strokes. */
-  place?(easel: Easel): Promise<FabricObject>;
+  place?(context: ToolContext): Promise<FabricObject>;
 }

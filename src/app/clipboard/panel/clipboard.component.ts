@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, viewChild } from '@angular/core';
-import { filter, first, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
 import type { ItemReorderEventDetail } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -12,36 +12,36 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, first, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
+import { AlertService } from '../../core/alert.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
-import { SETTINGS } from '../../core/settings';
-import { AlertService } from '../../core/alert.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
-import { announce } from '../../ui/announce';
-import type { AnchorEvent } from '../../ui/modal/anchor';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { PageMessageComponent } from '../../ui/page-message.component';
-import { injectMedia, WIDE } from '../../ui/screen-width';
-import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
-import type { Mover } from '../../ui/moving/move-menu.component';
 import { RightBarService } from '../../frame/right-bar.service';
-import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
-import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import { ClipboardService } from '../clipboard.service';
 import { diagramTitle } from '../../plan/diagram-picture';
-import { live } from '../../plan/plan-edits';
-import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { withoutDeleted } from '../../plan/plan-edits';
+import type { SessionPracticeBean } from '../../plan/session-plan';
 import { clipboardChoices, type PlanAction } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { RecentPlansService } from '../../planner/recent-plans.service';
-import type { SessionPracticeBean } from '../../plan/session-plan';
+import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { announce } from '../../ui/announce';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { AnchorEvent } from '../../ui/modal/anchor';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
+import type { Mover } from '../../ui/moving/move-menu.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { injectMedia, WIDE } from '../../ui/screen-width';
+import { ClipboardService } from '../clipboard.service';
 import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
 
 /** Recorded when a user first opens the clipboard's options. */
@@ -95,7 +95,7 @@ export class ClipboardComponent {
   protected readonly clipboard = toSignal(this.service.getClipboard());
   protected readonly saving = toSignal(this.service.getClipSaving());
   protected readonly isUnread = toSignal(this.service.isUnread());
-  protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
+  protected readonly entries = computed(() => withoutDeleted(this.clipboard()?.sessionPractices));
   /** A tip is shown if the clipboard has only a few entries, but not before it has loaded. */
   protected readonly showTip = computed(
     () => !!this.clipboard() && this.entries().length < (this.isMobile() ? 2 : 3),

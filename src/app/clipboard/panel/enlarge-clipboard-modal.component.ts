@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
+import { withoutDeleted } from '../../plan/plan-edits';
+import type { IClipboardSession } from '../../plan/session-plan';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import { live } from '../../plan/plan-edits';
-import type { IClipboardSession } from '../../plan/session-plan';
 
 /** Shows the clipboard's drills and sketches one at a time. */
 @Component({
@@ -62,7 +62,7 @@ export class EnlargeClipboardModalComponent {
   protected readonly moreProps: MoreProps = { fromClipboard: true };
 
   protected readonly content = computed(() =>
-    live(this.clipboard().sessionPractices).flatMap(
+    withoutDeleted(this.clipboard().sessionPractices).flatMap(
       ({ practiceVariant, customPractice }): ContentItem[] => {
         if (practiceVariant) return [{ contentType: 'DRILL', content: practiceVariant }];
         return customPractice ? [{ contentType: 'COMMUNITY_DRILL', content: customPractice }] : [];

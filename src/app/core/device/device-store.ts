@@ -1,11 +1,11 @@
 import { keys, type UseStore } from 'idb-keyval';
 import { Subject } from 'rxjs';
-import { pause } from '../pause';
+import { sleep } from '../timing';
 import { createDatabase, openDatabase } from './open-database';
 import { endWithPage, isCutOff } from './page-load';
 
 /** How long a call may wait for the database; ms. */
-const PATIENCE = 3000;
+const TIMEOUT_MS = 3000;
 /** Pause before a database that can't be used is tried again; ms. */
 const RETRY = 10_000;
 
@@ -66,7 +66,7 @@ export class DeviceStore {
         this.isShut = false;
         this.isBack.next();
       } catch {
-        await pause(RETRY);
+        await sleep(RETRY);
       }
     }
   }
@@ -90,8 +90,8 @@ function openItems(): UseStore {
 
 /** In two steps: after a long task, the first timer could come before the database's answer. */
 async function deadline(): Promise<never> {
-  await pause(PATIENCE / 2);
-  await pause(PATIENCE / 2);
+  await sleep(TIMEOUT_MS / 2);
+  await sleep(TIMEOUT_MS / 2);
   throw BLOCKED;
 }
 

@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core';
-import { fieldInUse } from '../focus/in-use';
+import { focusedField } from '../focus/in-use';
 import { isIosApp, isTouchDevice } from './platform';
 
 export interface KeyboardEvents {
@@ -33,7 +33,7 @@ function watchHeight(events: KeyboardEvents): void {
   let isOpen = false;
   addEventListener('resize', () => {
     // Without a field in use, there is no keyboard: the window itself has changed.
-    if (innerWidth !== width || !fieldInUse()) [width, full] = [innerWidth, innerHeight];
+    if (innerWidth !== width || !focusedField()) [width, full] = [innerWidth, innerHeight];
     full = Math.max(full, innerHeight);
     const lost = full - innerHeight;
     const wasOpen = isOpen;

@@ -1,6 +1,6 @@
 import { promisifyRequest } from 'idb-keyval';
 import { endWithPage } from './page-load';
-import { smallStore } from './small-store';
+import { safeLocalStorage } from './safe-local-storage';
 
 /** Opens a database that has one object store; creates it if it is missing. */
 export function openDatabase(name: string, objectStore: string): Promise<IDBDatabase> {
@@ -20,7 +20,7 @@ function askFor(databases: IDBFactory, name: string, objectStore: string): IDBOp
  */
 export async function createDatabase(name: string, objectStore: string): Promise<void> {
   const known = `has ${name}`;
-  if (smallStore.read(known)) return;
+  if (safeLocalStorage.read(known)) return;
   const frame = document.createElement('iframe');
   frame.hidden = true;
   document.body.append(frame);
@@ -28,7 +28,7 @@ export async function createDatabase(name: string, objectStore: string): Promise
   const databases = frame.contentWindow?.indexedDB ?? indexedDB;
   try {
     (await promisifyRequest(askFor(databases, name, objectStore))).close();
-    smallStore.write(known, 'yes');
+    safeLocalStorage.write(known, 'yes');
   } finally {
     done();
     frame.remove();

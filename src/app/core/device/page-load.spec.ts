@@ -7,7 +7,7 @@ it.each([
   { step: 'later', readyState: 'complete', hasBeenActive: false, isEnded: false },
 ])('ends the work of a page that is left $step: $isEnded', (page) => {
   vi.useFakeTimers();
-  const anew = vi.spyOn(pageLoad, 'anew').mockResolvedValue(undefined);
+  const reload = vi.spyOn(pageLoad, 'reload').mockResolvedValue(undefined);
   vi.spyOn(document, 'readyState', 'get').mockReturnValue(page.readyState as DocumentReadyState);
   vi.stubGlobal('navigator', { userActivation: page });
   const leave = () => {
@@ -23,7 +23,7 @@ it.each([
   expect(isCutOff()).toBe(false);
   leave();
   dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
-  expect(anew).toHaveBeenCalledTimes(page.isEnded ? 1 : 0);
+  expect(reload).toHaveBeenCalledTimes(page.isEnded ? 1 : 0);
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();

@@ -1,4 +1,4 @@
-import { smallStore } from './small-store';
+import { safeLocalStorage } from './safe-local-storage';
 
 let isLetGo = false;
 
@@ -18,7 +18,7 @@ addEventListener('beforeunload', guideLeaving, { capture: true });
  */
 export const pageLoad = {
   /** Opens a path of the app, or reloads the current address. */
-  anew(path?: string): Promise<unknown> {
+  reload(path?: string): Promise<unknown> {
     isLetGo = true;
     if (path) location.assign(new URL(`.${path}`, document.baseURI));
     else location.reload();
@@ -75,11 +75,11 @@ function endAll(): void {
 }
 
 const SIGN_OUT = 'last sign-out';
-const lastSignOut = () => smallStore.read(SIGN_OUT);
+const lastSignOut = () => safeLocalStorage.read(SIGN_OUT);
 const before = lastSignOut();
 
 /** Call this at each sign-out, so that no page in the browser's memory shows the user again. */
-export const noteSignOut = (): void => smallStore.write(SIGN_OUT, String(Date.now()));
+export const noteSignOut = (): void => safeLocalStorage.write(SIGN_OUT, String(Date.now()));
 
 /** Whether somebody has signed out in this browser since the page was loaded. */
 export const isSignedOut = (): boolean => lastSignOut() !== before;
@@ -102,7 +102,7 @@ addEventListener('beforeunload', (event) => {
 addEventListener('pageshow', ({ persisted }) => {
   // Its user has signed out, or its work with the database was cut off.
   const isStale = isLetGo || wasCutOff || isSignedOut();
-  if (persisted && isStale) void pageLoad.anew();
+  if (persisted && isStale) void pageLoad.reload();
   wake();
 });
 

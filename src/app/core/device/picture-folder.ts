@@ -1,10 +1,10 @@
-import { Capacitor, CapacitorHttp } from '@capacitor/core';
 import { InjectionToken } from '@angular/core';
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
 import { isNativeApp } from './platform';
 
 const FOLDER = 'imgcache';
 /** How long a server may stay silent; ms. Without a limit, Android waits for ever. */
-const PATIENCE = 20_000;
+const TIMEOUT_MS = 20_000;
 
 /** Pictures from the web, stored as files on the phone. */
 export interface PictureFolder {
@@ -32,10 +32,10 @@ async function openPictureFolder(
 ): Promise<PictureFolder> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   const directory = persistent ? Directory.Data : Directory.Cache;
-  const place = { directory, path: FOLDER };
-  await Filesystem.mkdir({ ...place, recursive: true }).catch(() => undefined);
-  const { uri } = await Filesystem.getUri(place);
-  const { files } = await Filesystem.readdir(place);
+  const file = { directory, path: FOLDER };
+  await Filesystem.mkdir({ ...file, recursive: true }).catch(() => undefined);
+  const { uri } = await Filesystem.getUri(file);
+  const { files } = await Filesystem.readdir(file);
   const address = (name: string) => `${Capacitor.convertFileSrc(uri)}/${name}`;
   const names = new Map(files.map(({ name }) => [name.split('.')[0], name]));
 
@@ -45,7 +45,7 @@ async function openPictureFolder(
       return name && address(name);
     },
     async keep(url) {
-      const limits = { connectTimeout: PATIENCE, readTimeout: PATIENCE };
+      const limits = { connectTimeout: TIMEOUT_MS, readTimeout: TIMEOUT_MS };
       const reply = await CapacitorHttp.get({ url, headers, responseType: 'blob', ...limits });
       const type = /^image\/(\w+)/.exec(headerOf(reply.headers, 'content-type'))?.[1];
       if (reply.status !== 200 || !type) throw new Error(`No picture: ${reply.status}`);
@@ -59,8 +59,8 @@ async function openPictureFolder(
     },
     async clear() {
       names.clear();
-      await Filesystem.rmdir({ ...place, recursive: true });
-      await Filesystem.mkdir({ ...place, recursive: true });
+      await Filesystem.rmdir({ ...file, recursive: true });
+      await Filesystem.mkdir({ ...file, recursive: true });
     },
   };
 }

@@ -1,11 +1,11 @@
 /**
- * Runs the work of a browser's tabs one after the other. A tab that has waited for `patience` ms
+ * Runs the work of a browser's tabs one after the other. A tab that has waited for `timeoutMs` ms
  * starts anyway, and so does every tab if the browser has no locks.
  */
-export async function inTurn<T>(
+export async function withTabLock<T>(
   name: string,
   work: () => Promise<T>,
-  patience = 10_000,
+  timeoutMs = 10_000,
 ): Promise<T> {
   const { locks } = navigator as { locks?: LockManager };
   if (!locks) return work();
@@ -14,7 +14,7 @@ export async function inTurn<T>(
     hasBegun = true;
     return work();
   };
-  return locks.request(name, { signal: AbortSignal.timeout(patience) }, begin).catch((error) => {
+  return locks.request(name, { signal: AbortSignal.timeout(timeoutMs) }, begin).catch((error) => {
     if (hasBegun) throw error;
     return work();
   });

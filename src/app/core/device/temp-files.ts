@@ -6,11 +6,11 @@ const PIECE = 3 * 512 * 1024;
 /** Copies a file into the phone's cache in pieces, to save memory; resolves to its path. */
 export async function writeTempFile(content: Blob, path: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  const place = { path, directory: Directory.Cache };
-  const { uri } = await Filesystem.writeFile({ ...place, data: '', recursive: true });
+  const file = { path, directory: Directory.Cache };
+  const { uri } = await Filesystem.writeFile({ ...file, data: '', recursive: true });
   for (let start = 0; start < content.size; start += PIECE) {
     const data = await base64Of(content.slice(start, start + PIECE));
-    await Filesystem.appendFile({ ...place, data });
+    await Filesystem.appendFile({ ...file, data });
   }
   return uri;
 }

@@ -1,8 +1,8 @@
 import { Capacitor, registerPlugin } from '@capacitor/core';
 
 interface VideoEditorPlugin {
-  /** Reads the size of a film on the phone. */
-  getVideoInfo(film: { fileUri: string }): Promise<{ width?: number; height?: number }>;
+  /** Reads the size of a video on the phone. */
+  getVideoInfo(video: { fileUri: string }): Promise<{ width?: number; height?: number }>;
   /** Writes a smaller copy; resolves to its path. */
   transcodeVideo(order: TranscodeOrder): Promise<{ outputPath: string }>;
 }
@@ -22,9 +22,9 @@ interface TranscodeOrder {
 
 const plugin = registerPlugin<VideoEditorPlugin>('VideoEditor');
 
-/** Without the plugin, a film's size is unknown and the film is uploaded unchanged. */
+/** Without the plugin, a video's size is unknown and the video is uploaded unchanged. */
 export const videoEditor: VideoEditorPlugin = {
-  getVideoInfo: async (film) =>
-    Capacitor.isPluginAvailable('VideoEditor') ? plugin.getVideoInfo(film) : {},
+  getVideoInfo: async (video) =>
+    Capacitor.isPluginAvailable('VideoEditor') ? plugin.getVideoInfo(video) : {},
   transcodeVideo: (order) => plugin.transcodeVideo(order),
 };

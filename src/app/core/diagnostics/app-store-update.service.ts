@@ -51,8 +51,8 @@ export class AppStoreUpdateService {
 export function isNewer(version: string, current: string): boolean {
   const parts = String(version).split('.').map(Number);
   const known = String(current).split('.').map(Number);
-  for (let place = 0; place < Math.max(parts.length, known.length); place++) {
-    const difference = (parts[place] ?? 0) - (known[place] ?? 0);
+  for (let index = 0; index < Math.max(parts.length, known.length); index++) {
+    const difference = (parts[index] ?? 0) - (known[index] ?? 0);
     if (difference) return difference > 0;
   }
   return false;

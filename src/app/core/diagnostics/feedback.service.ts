@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { ApiService } from '../api.service';
 import { withoutSecrets } from '../http/addresses';
-import { mayHaveGone, sendAndConfirm } from '../http/send-and-confirm';
 import { HttpFiltersService } from '../http/http-filters.service';
+import { mayHaveGone, sendAndConfirm } from '../http/send-and-confirm';
 import { SETTINGS } from '../settings';
 import { DevelopmentService } from './development.service';
 

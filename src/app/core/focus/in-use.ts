@@ -30,31 +30,31 @@ export const FIELD = 'input, textarea, [contenteditable="true"]';
  * Returns the field that the user types in. Whatever opens by itself must not take the focus from
  * it.
  */
-export function fieldInUse(): HTMLElement | undefined {
+export function focusedField(): HTMLElement | undefined {
   const focused = document.activeElement as HTMLElement | null;
   return focused?.matches(FIELD) ? focused : undefined;
 }
 
 /** Whether the element is visible and can be used. */
-export const isInUse = (element: Element): boolean =>
+export const isUsable = (element: Element): boolean =>
   isShown(element) && !element.closest('[inert], [aria-hidden="true"]');
 
 /** Returns the page in front. Pages that only contain other pages don't count. */
-export function frontPage(isThere = isInUse): Element | undefined {
+export function frontPage(isWanted = isUsable): Element | undefined {
   const pages = document.querySelectorAll(
     'ion-router-outlet > .ion-page:not(:has(ion-router-outlet))',
   );
-  return [...pages].filter(isThere).at(-1);
+  return [...pages].filter(isWanted).at(-1);
 }
 
 /** Elements that open and close as a whole. The code that closes one also returns the focus. */
 export const PAGES = '.ion-page, [data-opened]';
 
 /** Returns the heading of a page, or of a part of it. */
-export const headingIn = (place: Element, isThere = isInUse): HTMLElement | undefined =>
+export const headingIn = (element: Element, isWanted = isUsable): HTMLElement | undefined =>
   ['h1', 'h2, h3']
-    .flatMap((level) => [...place.querySelectorAll<HTMLElement>(level)])
-    .find(isThere);
+    .flatMap((level) => [...element.querySelectorAll<HTMLElement>(level)])
+    .find(isWanted);
 
-export const controlsIn = (place: Element): HTMLElement[] =>
-  [...place.querySelectorAll<HTMLElement>(CONTROL)].filter(isInUse);
+export const controlsIn = (element: Element): HTMLElement[] =>
+  [...element.querySelectorAll<HTMLElement>(CONTROL)].filter(isUsable);

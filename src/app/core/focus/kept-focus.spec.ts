@@ -1,9 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { pause } from '../pause';
+import { sleep } from '../timing';
 import { provideKeptFocus } from './kept-focus';
-import { followUserPlace } from './user-place';
+import { trackLastUsedElement } from './last-used-element';
 
 @Component({
   template: `
@@ -25,7 +25,7 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };
-  followUserPlace();
+  trackLastUsedElement();
   TestBed.configureTestingModule({ providers: [provideKeptFocus()] });
   const list = TestBed.createComponent(ListComponent);
   document.body.append(list.nativeElement);
@@ -43,7 +43,7 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   await change('Gates', 'Relay');
   await expect.poll(words).toBe('Relay');
   // On a slow device, a list may draw a missing row again only after a while.
-  await pause(700);
+  await sleep(700);
   await change('Gates', 'Rondo', 'Relay');
   await expect.poll(words).toBe('Rondo');
 

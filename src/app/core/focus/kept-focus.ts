@@ -1,15 +1,15 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
-import { provideGuard } from '../renderers';
+import { provideRendererWrapper } from '../renderers';
 import { CONTROL, PAGES } from './in-use';
-import { goOn, notifyClosed, wayBackTo } from './opened';
-import { findAgain, userPlace } from './user-place';
+import { findAgain, lastUsedElement } from './last-used-element';
+import { restoreFocus, notifyClosed, createFinder } from './opened';
 
 /**
  * Keeps the focus near the user's place while templates change the page. It stays with a row that
  * moves, goes to the next row when its own is removed, and stays on a button that is disabled while
  * it works. Code that knows a better place must move the focus there at the same moment.
  */
-export const provideKeptFocus = (): EnvironmentProviders => provideGuard(keepFocus);
+export const provideKeptFocus = (): EnvironmentProviders => provideRendererWrapper(keepFocus);
 
 function keepFocus(renderer: Renderer2): void {
   const { removeChild, setProperty } = renderer;
@@ -22,12 +22,13 @@ function keepFocus(renderer: Renderer2): void {
       return;
     setProperty.call(renderer, element, name, value);
     if (name !== 'inert') return;
-    const place = userPlace();
+    const target = lastUsedElement();
     // Return the focus that the element lost while it was inert.
-    if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
+    if (!value && element.contains(target ?? null))
+      queueMicrotask(() => restoreFocus(findAgain(target)));
     // A column that slides away, or a menu that folds into its button, closes everything inside.
     if (value && 'part' in element.dataset)
-      queueMicrotask(() => notifyClosed(element, wayBackTo(place, element)));
+      queueMicrotask(() => notifyClosed(element, createFinder(target, element)));
   };
 }
 
@@ -43,13 +44,13 @@ function isWorking(element: Element, isDisabled: boolean): boolean {
 }
 
 function keepPlace(child: Element): void {
-  const place = userPlace();
-  if (!place?.isConnected || !child.contains(place)) return;
+  const element = lastUsedElement();
+  if (!element?.isConnected || !child.contains(element)) return;
   // The code that closes a page or dialog returns the focus itself.
-  if (child.contains(place.closest(PAGES))) return;
-  const way = wayBackTo(place, child);
+  if (child.contains(element.closest(PAGES))) return;
+  const findTarget = createFinder(element, child);
   // Safari and older Chrome may focus an element around the pressed button instead.
   const focused = document.activeElement as HTMLElement | null;
   if (focused?.contains(child) && !focused.matches(CONTROL)) focused.blur();
-  queueMicrotask(() => goOn(way));
+  queueMicrotask(() => restoreFocus(findTarget));
 }

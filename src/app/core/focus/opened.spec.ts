@@ -1,14 +1,14 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import { painted } from '../pause';
+import { afterNextPaint } from '../timing';
+import { trackLastUsedElement } from './last-used-element';
 import { notifyClosed, notifyLoaded, notifyOpened } from './opened';
-import { followUserPlace } from './user-place';
 
 beforeAll(() => {
   // The test page has no layout.
   HTMLElement.prototype.checkVisibility = function () {
     return this.isConnected;
   };
-  followUserPlace();
+  trackLastUsedElement();
 });
 
 const find = (id: string) => document.getElementById(id)!;
@@ -18,21 +18,21 @@ const press = (id: string) => {
 };
 /** Adds an element with a heading and a button to the page, and opens it. */
 const open = (id: string) => {
-  const place = Object.assign(document.createElement('section'), { id });
-  place.innerHTML = `<h2 id="${id}-title">${id}</h2><button id="in-${id}">Use ${id}</button>`;
-  document.body.append(place);
-  notifyOpened(place);
+  const element = Object.assign(document.createElement('section'), { id });
+  element.innerHTML = `<h2 id="${id}-title">${id}</h2><button id="in-${id}">Use ${id}</button>`;
+  document.body.append(element);
+  notifyOpened(element);
 };
 const close = (id: string) => {
-  const place = find(id);
-  place.remove();
-  notifyClosed(place);
+  const element = find(id);
+  element.remove();
+  notifyClosed(element);
 };
 const drop = (...ids: string[]) => ids.forEach((id) => find(id).remove());
 /** Waits until the page is drawn, because changes are only checked after that. */
 const settled = async () => {
   await new Promise((resolve) => setTimeout(resolve));
-  await painted();
+  await afterNextPaint();
 };
 const focused = () => document.activeElement?.id;
 
@@ -158,10 +158,10 @@ it.each<[string, () => void, string]>([
   ],
   ['only once for one press', () => (open('item'), open('prompt')), 'item-title'],
   ['nowhere, while the user types', () => (press('field'), open('item')), 'field'],
-])('moves the focus %s', async (_, steps, place) => {
+])('moves the focus %s', async (_, steps, target) => {
   steps();
   await settled();
-  expect(focused()).toBe(place);
+  expect(focused()).toBe(target);
 });
 
 it('focuses an item until its heading appears, and moves the focus to the heading only once', async () => {

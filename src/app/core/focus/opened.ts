@@ -1,28 +1,28 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
-import { painted, pause } from '../pause';
-import { fieldInUse, frontPage, isInUse, PAGES } from './in-use';
+import { afterNextPaint, sleep } from '../timing';
+import { focusedField, frontPage, isUsable, PAGES } from './in-use';
 import {
   buttonsIn,
   entryOf,
   findAgain,
   isBefore,
   isFocusLost,
-  lead,
+  moveFocus,
   leaveFor,
   userMoves,
-  userPlace,
+  lastUsedElement,
   takePress,
   titleIn,
-} from './user-place';
+} from './last-used-element';
 
 /** Finds the element to focus; returns undefined until it exists. */
-type Way = () => HTMLElement | undefined;
+type FindTarget = () => HTMLElement | undefined;
 
 /** An open item, page, dialog, menu or panel, the element that opened it, and the way back. */
 interface Opened {
-  place: HTMLElement;
+  element: HTMLElement;
   opener: HTMLElement | undefined;
-  back: Way;
+  back: FindTarget;
 }
 
 /** Everything that is open, in the order in which it was opened. */
@@ -30,13 +30,13 @@ let opened: Opened[] = [];
 /** The current attempt to move the focus, until the target exists. */
 let journey: { to: HTMLElement | undefined; moves: number; end: () => void } | undefined;
 /**
- * Set after the focus went to a neighbour, because the element itself was missing. `way` finds the
- * element when it is drawn again.
+ * Set after the focus went to a neighbour, because the element itself was missing. `findTarget`
+ * finds the element when it is drawn again.
  */
-let stray: { way: Way; moves: number } | undefined;
+let stray: { findTarget: FindTarget; moves: number } | undefined;
 
 /** The last control and the way back to it, for when an editor has already replaced the control. */
-let latest: { control: HTMLElement; way: Way } | undefined;
+let latest: { control: HTMLElement; findTarget: FindTarget } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */
 const REDRAWN = 300;
@@ -45,25 +45,25 @@ const CHECKS = 5;
 /** Attributes that tell whether an element can be used, or is still loading. */
 const SIGNS = ['aria-busy', 'aria-hidden', 'class', 'hidden', 'inert'];
 
-export const isOpen = (place: Element): boolean => opened.some((one) => one.place === place);
+export const isOpen = (element: Element): boolean => opened.some((one) => one.element === element);
 
 /**
  * Call this in the same tick in which something opens or is replaced by another of its kind. The
  * element itself has the focus until its heading appears. Don't call it for things that open by
  * themselves and leave the page usable.
  */
-export function notifyOpened(place: HTMLElement): void {
-  const before = opened.find((one) => one.place === place);
+export function notifyOpened(element: HTMLElement): void {
+  const before = opened.find((one) => one.element === element);
   const isPressed = takePress();
-  const opener = userPlace();
-  const entry = { place, opener, back: wayBackTo(opener) };
+  const opener = lastUsedElement();
+  const entry = { element, opener, back: createFinder(opener) };
   if (!before) opened.push(entry);
   else if (isPressed) Object.assign(before, entry);
-  const old = before && titleIn(place);
-  const words = old?.textContent;
-  const isNew = (title: HTMLElement) => title !== old || title.textContent !== words;
-  enter(place, isPressed, () => {
-    const title = titleIn(place);
+  const old = before && titleIn(element);
+  const text = old?.textContent;
+  const isNew = (title: HTMLElement) => title !== old || title.textContent !== text;
+  enter(element, isPressed, () => {
+    const title = titleIn(element);
     return title && isNew(title) ? title : undefined;
   });
 }
@@ -82,51 +82,52 @@ export function openWithHost(): HTMLElement {
  * Call this when something closes. Everything inside `area` counts as closed, and a focus inside it
  * returns to the opener.
  */
-export function notifyClosed(area: Element, way = entryInFront): void {
-  const closed = opened.filter(({ place }) => area.contains(place));
+export function notifyClosed(area: Element, findTarget = entryInFront): void {
+  const closed = opened.filter(({ element }) => area.contains(element));
   const [first] = closed;
   opened = opened.filter((one) => !closed.includes(one));
   for (const one of opened) {
-    if (one.opener && area.contains(one.opener)) Object.assign(one, first, { place: one.place });
+    if (one.opener && area.contains(one.opener))
+      Object.assign(one, first, { element: one.element });
   }
   // Something else has opened meanwhile, and has the focus.
   const next = journey?.moves === userMoves() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
   // A heading that appears later would take the focus into the closed area.
   if (next) journey?.end();
-  const place = isFocusLost() ? userPlace() : document.activeElement;
+  const element = isFocusLost() ? lastUsedElement() : document.activeElement;
   // Some editors remove their own field before they close.
-  const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
-  if (!area.contains(place ?? null) && !(first && isLost)) return;
+  const isLost = !element?.isConnected || !!element.closest('[data-leads-out]');
+  if (!area.contains(element ?? null) && !(first && isLost)) return;
   leaveFor(first?.opener);
-  goTo(first?.back ?? way);
+  focusWhenReady(first?.back ?? findTarget);
 }
 
 /**
  * Moves the focus into something that has opened, if the user pressed for it or has lost the focus.
  */
-export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
+export function enter(element: HTMLElement, isPressed: boolean, findTarget: FindTarget): void {
   // The first page needs no focus, because screen readers read it anyway.
-  if (!userPlace()) return;
-  place.tabIndex = -1;
-  goTo(way, place, isPressed);
+  if (!lastUsedElement()) return;
+  element.tabIndex = -1;
+  focusWhenReady(findTarget, element, isPressed);
 }
 
 /**
  * Call this when the contents of something that has opened are there. The focus goes to its heading,
  * or to its first control if it has none; it stays if the user has already gone to a control.
  */
-export function notifyLoaded(place: HTMLElement): void {
-  if (!isAwaiting(place)) return;
-  const isLoading = () => !!place.querySelector('[aria-busy="true"]');
-  goTo(() => (isLoading() ? titleIn(place) : entryOf(place)), place);
+export function notifyLoaded(element: HTMLElement): void {
+  if (!isAwaiting(element)) return;
+  const isLoading = () => !!element.querySelector('[aria-busy="true"]');
+  focusWhenReady(() => (isLoading() ? titleIn(element) : entryOf(element)), element);
 }
 
 /**
- * Moves the focus to the element that `way` finds, once it exists, unless the user goes elsewhere
- * first.
+ * Moves the focus to the element that `findTarget` finds, once it exists, unless the user goes
+ * elsewhere first.
  */
-export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
+export function focusWhenReady(findTarget: FindTarget, to?: HTMLElement, isPressed = true): void {
   journey?.end();
   const moves = userMoves();
   const watch = () =>
@@ -135,7 +136,7 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   // page.
   const changes = new MutationObserver(async () => {
     changes.disconnect();
-    await painted();
+    await afterNextPaint();
     if (journey?.end !== end) return;
     watch();
     look();
@@ -146,12 +147,12 @@ export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   };
   const look = () => {
     // The user has gone elsewhere, or is already in a field inside.
-    if (userMoves() !== moves || to?.contains(fieldInUse() ?? null)) return end();
+    if (userMoves() !== moves || to?.contains(focusedField() ?? null)) return end();
     const isHere = document.activeElement === to;
     if (!isPressed && !isHere && !isFocusLost()) return;
-    const found = way();
+    const found = findTarget();
     if (found) end();
-    if (found || (to && !isHere && isInUse(to))) lead(found ?? to);
+    if (found || (to && !isHere && isUsable(to))) moveFocus(found ?? to);
     if (stray) void awaitRedrawn();
   };
   journey = { to, moves, end };
@@ -165,73 +166,75 @@ const isStray = (): boolean => stray?.moves === userMoves();
 /** Waits until a missing element is drawn again, and moves the focus back to it. */
 async function awaitRedrawn(): Promise<void> {
   for (let check = 1; check <= CHECKS; check++) {
-    await pause(REDRAWN);
+    await sleep(REDRAWN);
     const missing = stray;
     if (!missing || !isStray()) return;
-    const found = missing.way();
-    // While the element is still missing, `way` returns one beside it and sets `stray` again.
+    const found = missing.findTarget();
+    // While the element is still missing, `findTarget` returns one beside it and sets `stray`
+    // again.
     const isBack = !!found && stray === missing;
     // Later checks don't move the focus to yet another element beside it, because the user may
     // already be reading there.
-    if (isBack || check === 1) lead(found);
+    if (isBack || check === 1) moveFocus(found);
     if (isBack) return;
   }
 }
 
 /** Whether this dialog or page has opened, but the focus has not moved into it yet. */
-export const isAwaiting = (place: Element): boolean =>
-  journey?.to === place && journey.moves === userMoves();
+export const isAwaiting = (element: Element): boolean =>
+  journey?.to === element && journey.moves === userMoves();
 
 /** Moves the focus if its element has gone, unless other code is already moving it. */
-export function goOn(way: Way): void {
-  if (isFocusLost() && journey?.moves !== userMoves()) goTo(way);
+export function restoreFocus(findTarget: FindTarget): void {
+  if (isFocusLost() && journey?.moves !== userMoves()) focusWhenReady(findTarget);
 }
 
 /**
  * Returns a function that finds the control, or else the next one in its row, or the heading above.
  */
-export function wayBackTo(
+export function createFinder(
   control: HTMLElement | undefined,
   row: Element | undefined = control,
-): Way {
+): FindTarget {
   if (!control || !row) return entryInFront;
-  if (stray && isStray()) return stray.way;
-  if (!control.isConnected && latest?.control === control) return latest.way;
-  if (control.matches(PAGES)) return () => (isInUse(control) ? entryOf(control) : undefined);
-  const gaps: [around: Element, before: Element | null][] = [];
-  const isNamed = (place: Element) => place.matches(PAGES) || place.querySelector('h1, h2, h3');
-  let around = row;
+  if (stray && isStray()) return stray.findTarget;
+  if (!control.isConnected && latest?.control === control) return latest.findTarget;
+  if (control.matches(PAGES)) return () => (isUsable(control) ? entryOf(control) : undefined);
+  const gaps: [container: Element, before: Element | null][] = [];
+  const isNamed = (element: Element) =>
+    element.matches(PAGES) || element.querySelector('h1, h2, h3');
+  let container = row;
   do {
-    const before = around.previousElementSibling;
-    around = around.parentElement ?? document.body;
-    gaps.push([around, before]);
-  } while (!isNamed(around) && around !== document.body);
+    const before = container.previousElementSibling;
+    container = container.parentElement ?? document.body;
+    gaps.push([container, before]);
+  } while (!isNamed(container) && container !== document.body);
   const again = findAgain(
     control,
-    gaps.map(([place]) => place),
+    gaps.map(([element]) => element),
   );
-  const way = (): HTMLElement | undefined => {
+  const findTarget = (): HTMLElement | undefined => {
     const found = again();
     // The area may become visible in a moment, so wait.
-    if (found || (around.isConnected && !isInUse(around))) return found;
-    stray = { way, moves: userMoves() };
+    if (found || (container.isConnected && !isUsable(container))) return found;
+    stray = { findTarget, moves: userMoves() };
     const next = gaps
-      .filter(([place]) => place.isConnected)
-      .map(([place, before]) => nextIn(place, before));
-    return next.find((one) => !!one) ?? titleIn(around) ?? entryInFront();
+      .filter(([element]) => element.isConnected)
+      .map(([element, before]) => nextIn(element, before));
+    return next.find((one) => !!one) ?? titleIn(container) ?? entryInFront();
   };
-  latest = { control, way };
-  return way;
+  latest = { control, findTarget };
+  return findTarget;
 }
 
-function nextIn(place: Element, before: Element | null): HTMLElement | undefined {
+function nextIn(element: Element, before: Element | null): HTMLElement | undefined {
   const isNext = (one: Element) =>
     !before?.isConnected || (isBefore(before, one) && !before.contains(one));
-  const buttons = buttonsIn(place);
+  const buttons = buttonsIn(element);
   return buttons.find(isNext) ?? buttons.find((one) => before?.contains(one));
 }
 
 function entryInFront(): HTMLElement | undefined {
-  const front = opened.filter(({ place }) => isInUse(place)).at(-1)?.place ?? frontPage();
+  const front = opened.filter(({ element }) => isUsable(element)).at(-1)?.element ?? frontPage();
   return front && entryOf(front);
 }

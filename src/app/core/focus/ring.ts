@@ -33,10 +33,10 @@ function isCutOff(element: Element): boolean {
     ring.right + RING > right ||
     ring.bottom + RING > bottom;
   if (cuts({ top: 0, left: 0, right: innerWidth, bottom: innerHeight })) return true;
-  for (let around = element.parentElement; around; around = around.parentElement) {
-    const { contentVisibility, overflow } = getComputedStyle(around);
+  for (let container = element.parentElement; container; container = container.parentElement) {
+    const { contentVisibility, overflow } = getComputedStyle(container);
     const isCutting = overflow !== 'visible' || contentVisibility === 'auto';
-    if (isCutting && cuts(around.getBoundingClientRect())) return true;
+    if (isCutting && cuts(container.getBoundingClientRect())) return true;
   }
   return false;
 }

@@ -1,12 +1,12 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
-import { provideGuard } from '../renderers';
+import { provideRendererWrapper } from '../renderers';
 import { fileAddress, linkAddress, styleValue } from './own-addresses';
 
 /**
  * Checks every address and style that a template binds, so that templates need not check records. A
  * refused one stays empty, as if the file were missing.
  */
-export const provideAddressGate = (): EnvironmentProviders => provideGuard(guard);
+export const provideAddressGate = (): EnvironmentProviders => provideRendererWrapper(guard);
 
 function guard(renderer: Renderer2): void {
   const { setAttribute, setProperty, setStyle } = renderer;

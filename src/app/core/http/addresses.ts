@@ -2,7 +2,7 @@
 export const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
 
 /** Joins a host and a path, which may begin with a slash. */
-export const below = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
+export const joinUrl = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
 
 const SESSION = ';jsessionid=';
 

@@ -41,7 +41,7 @@ import {
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
 import { type LostSession, lostSessionIn, saysNoRole } from './lost-session';
-import { NEW_SESSION } from './patience';
+import { NEW_SESSION } from './timeout';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
@@ -185,11 +185,11 @@ export class HttpSessionInterceptor {
     this.loginState.next('notTried');
     void this.queue.fireAutoLogin(requirePassword);
     const settled = this.userIsLoggedIn.pipe(filter((state) => state !== 'notTried'));
-    const outOfPatience = this.queue.askingPassword.pipe(
+    const isTimedOut = this.queue.askingPassword.pipe(
       switchMap((asking) => (asking ? NEVER : timer(NEW_SESSION))),
       tap(() => this.queue.resetAutoLogin()),
     );
-    const failed = merge(this.queue.reloginAbandoned, outOfPatience).pipe(map(() => 'fail'));
+    const failed = merge(this.queue.reloginAbandoned, isTimedOut).pipe(map(() => 'fail'));
     return merge(settled, failed).pipe(
       take(1),
       switchMap((state) => this.sendAgain(request, next, state === 'success')),

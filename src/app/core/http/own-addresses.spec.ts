@@ -18,7 +18,7 @@ afterAll(() => takeOwnHosts([location.origin]));
 
 const order = '/drills/User/DeleteAccount.do';
 
-/** Ways to hide a server action in the address of a picture or a film. */
+/** Ways to hide a server action in the address of a picture or a video. */
 const ORDERS = [
   order,
   `${main}${order}?a=/x.png`,
@@ -85,7 +85,9 @@ it.each([
 it('opens documents with any name, but no pages that a server generates', () => {
   const named = `/lent/k/${encodeURIComponent('Friday; 3/4 pitch')}`;
   expect(documentAddress(named)).toBe(named);
-  expect(['/drills/OPS.do?id=9', '/drills/iphone/app2010/properties.jsp;a.pdf'].map(documentAddress)).toEqual(['', '']); // prettier-ignore
+  expect(
+    ['/drills/OPS.do?id=9', '/drills/iphone/app2010/properties.jsp;a.pdf'].map(documentAddress),
+  ).toEqual(['', '']);
 });
 
 it.each([

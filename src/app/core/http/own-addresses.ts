@@ -6,11 +6,11 @@ import { isNativeApp } from '../device/platform';
  */
 
 const PICTURE = 'png|jpe?g|gif|webp|avif|bmp|svg|heic';
-const FILM = 'mp4|m4v|mov|webm|ogv|m3u8|avi|mkv|3gp|mpe?g|wmv';
+const VIDEO_ENDINGS = 'mp4|m4v|mov|webm|ogv|m3u8|avi|mkv|3gp|mpe?g|wmv';
 
 /** Endings of the files that may be loaded from our own hosts, by purpose. */
 const ENDINGS = {
-  media: new RegExp(`\\.(?:${PICTURE}|${FILM})$`, 'i'),
+  media: new RegExp(`\\.(?:${PICTURE}|${VIDEO_ENDINGS})$`, 'i'),
   page: /\.(?:html|jsp)$/i,
 };
 

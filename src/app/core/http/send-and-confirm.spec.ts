@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest';
 import { notSaved, notSent, sendAndConfirm, type Terms } from './send-and-confirm';
 
 const NOT_SAVED = 'Your rating was not saved. Please try again.';
-const UNSURE = 'We could not confirm that your rating was saved. Please try again.';
+const UNCONFIRMED = 'We could not confirm that your rating was saved. Please try again.';
 
 const told = (reply: unknown, terms?: Terms<unknown, unknown>) =>
   sendAndConfirm(of(reply), terms).catch((error) => notSaved(error, 'rating'));
@@ -15,7 +15,7 @@ const failed = (failure: unknown, terms?: Terms<unknown, unknown>) =>
     terms,
   ).catch((error) => notSaved(error, 'rating'));
 
-const isThere = { find: async () => 'found' };
+const found = { find: async () => 'found' };
 const isAbsent = { find: async () => false };
 const isUnknown = { find: () => Promise.reject(new Error('offline')) };
 const needed = { read: () => 'read' };
@@ -34,7 +34,7 @@ it.each([
   'requiresAdminAccess.jsp',
   'Admin access is required',
 ])('treats the answer "%s" as a refusal, whatever the server has stored', async (reply) => {
-  expect(await told(reply, isThere)).toBe(NOT_SAVED);
+  expect(await told(reply, found)).toBe(NOT_SAVED);
 });
 
 it.each(['success', 'thanks for telling us', 'true', true, { id: 1 }, [{}]])(
@@ -50,12 +50,12 @@ it("does not mistake users' words for an answer of the server", async () => {
 it.each(['', ' \n', 'null\n', '{ }', '[]', null, {}, []])(
   'checks the server after the empty answer "%s"',
   async (reply) => {
-    expect(await told(reply, isThere)).toBe('found');
+    expect(await told(reply, found)).toBe('found');
     expect(await told(reply, isAbsent)).toBe(NOT_SAVED);
     // If the server can't be checked, an empty answer is enough for an action that returns nothing.
     expect(await told(reply, isUnknown)).toBe(true);
     expect(await told(reply)).toBe(true);
-    expect(await told(reply, needed)).toBe(UNSURE);
+    expect(await told(reply, needed)).toBe(UNCONFIRMED);
   },
 );
 
@@ -63,12 +63,17 @@ const unreadable = (text: string) =>
   new HttpErrorResponse({ status: 200, error: { error: new SyntaxError(), text } });
 
 it.each([
-  { failure: 'Something bad happened', alone: UNSURE, there: 'found', absent: UNSURE },
-  { failure: new HttpErrorResponse({ status: 0 }), alone: UNSURE, there: 'found', absent: UNSURE },
-  { failure: 504, alone: UNSURE, there: 'found', absent: UNSURE },
-  { failure: 200, alone: UNSURE, there: 'found' },
-  { failure: 503, alone: UNSURE, there: 'found' },
-  { failure: unreadable('<html>Hotel</html>'), alone: UNSURE, there: 'found' },
+  { failure: 'Something bad happened', alone: UNCONFIRMED, there: 'found', absent: UNCONFIRMED },
+  {
+    failure: new HttpErrorResponse({ status: 0 }),
+    alone: UNCONFIRMED,
+    there: 'found',
+    absent: UNCONFIRMED,
+  },
+  { failure: 504, alone: UNCONFIRMED, there: 'found', absent: UNCONFIRMED },
+  { failure: 200, alone: UNCONFIRMED, there: 'found' },
+  { failure: 503, alone: UNCONFIRMED, there: 'found' },
+  { failure: unreadable('<html>Hotel</html>'), alone: UNCONFIRMED, there: 'found' },
   { failure: unreadable('error'), alone: NOT_SAVED, there: NOT_SAVED },
   { failure: new HttpErrorResponse({ status: 403 }), alone: NOT_SAVED, there: NOT_SAVED },
   { failure: 404, alone: NOT_SAVED, there: NOT_SAVED },
@@ -78,7 +83,7 @@ it.each([
   async ({ failure, alone, there, absent = NOT_SAVED }) => {
     expect(await failed(failure)).toBe(alone);
     expect(await failed(failure, isUnknown)).toBe(alone);
-    expect(await failed(failure, isThere)).toBe(there);
+    expect(await failed(failure, found)).toBe(there);
     expect(await failed(failure, isAbsent)).toBe(absent);
   },
 );
@@ -96,14 +101,14 @@ it.each([
 
 it('checks the server first if an earlier try may have succeeded', async () => {
   const again = { isRepeated: true };
-  expect(await told('made', { ...needed, ...isThere, ...again })).toBe('found');
+  expect(await told('made', { ...needed, ...found, ...again })).toBe('found');
   expect(await told('made', { ...needed, ...isAbsent, ...again })).toBe('read');
-  expect(await told('made', { ...needed, ...isUnknown, ...again })).toBe(UNSURE);
+  expect(await told('made', { ...needed, ...isUnknown, ...again })).toBe(UNCONFIRMED);
 });
 
 it('rejects an answer without the expected contents, unless the server has made the change', async () => {
   const lacking = { read: (reply: unknown) => (reply as { id?: number }).id };
   expect(await told({ id: 5 }, lacking)).toBe(5);
-  expect(await told({ name: 'a' }, lacking)).toBe(UNSURE);
-  expect(await told({ name: 'a' }, { ...lacking, ...isThere })).toBe('found');
+  expect(await told({ name: 'a' }, lacking)).toBe(UNCONFIRMED);
+  expect(await told({ name: 'a' }, { ...lacking, ...found })).toBe('found');
 });

@@ -24,7 +24,7 @@ export interface Terms<Reply, Result> {
 }
 
 /** The error for a change that failed, or may have failed. */
-export class Undone extends Error {
+export class ChangeFailedError extends Error {
   constructor(
     /** False if the server may have made the change without confirming it. */
     readonly isRefused: boolean,
@@ -57,7 +57,7 @@ const refuses = (text: string): boolean =>
 /**
  * Sends a request that changes something, and resolves to its result. If there is no clear answer,
  * `find` checks on the server whether the change was made. A change that is missing after a timeout
- * may still be made, because a slow server goes on working. Rejects with `Undone`.
+ * may still be made, because a slow server goes on working. Rejects with `ChangeFailedError`.
  */
 export async function sendAndConfirm<Reply, Result = true>(
   request: Observable<Reply>,
@@ -72,31 +72,31 @@ export async function sendAndConfirm<Reply, Result = true>(
   if (isRepeated) {
     const earlier = await look();
     if (earlier) return earlier;
-    if (earlier === undefined) throw new Undone(false);
+    if (earlier === undefined) throw new ChangeFailedError(false);
   }
   const isSent = navigator.onLine;
   let isAnswered = true;
   const reply = await firstValueFrom(request).catch((failure) => {
     isAnswered = ANSWERED_STATUS.test(statusOf(failure));
-    return wordsIn(failure);
+    return messageIn(failure);
   });
   const text = typeof reply === 'string' ? reply : (JSON.stringify(reply) ?? '');
-  if (refuses(text) || refusal?.test(text)) throw new Undone(true, text);
+  if (refuses(text) || refusal?.test(text)) throw new ChangeFailedError(true, text);
   const isEmpty = reply !== undefined && EMPTY.test(text);
   const told = reply !== undefined && !isEmpty && (read ? read(reply as Reply) : true);
   if (told) return told as Result;
   const found = await look();
   if (found) return found;
   if (found === undefined && isEmpty && !read) return true as Result;
-  throw new Undone(found === null && isAnswered, text, isSent);
+  throw new ChangeFailedError(found === null && isAnswered, text, isSent);
 }
 
 const statusOf = (failure: unknown): string =>
   `${(failure as { status?: unknown } | undefined)?.status ?? failure}`;
 
 /** Finds a refusal in a failed request: by its status, or by a text in place of a record. */
-function wordsIn(failure: unknown): string | undefined {
-  if (REFUSING_STATUS.test(statusOf(failure))) throw new Undone(true);
+function messageIn(failure: unknown): string | undefined {
+  if (REFUSING_STATUS.test(statusOf(failure))) throw new ChangeFailedError(true);
   const text = (failure as { error?: { text?: string } } | undefined)?.error?.text ?? '';
   return refuses(text) ? text : undefined;
 }
@@ -115,12 +115,12 @@ export const recordWith =
  * Returns the message for a change that failed. `change` completes a sentence, as in "your rating was
  * saved".
  */
-export const wordsFor = (error: unknown, refused: string, change: string): string =>
-  isUnsure(error) ? `We could not confirm that ${change}. Please try again.` : refused;
+export const failureMessage = (error: unknown, refused: string, change: string): string =>
+  isUnconfirmed(error) ? `We could not confirm that ${change}. Please try again.` : refused;
 
 /** The same for something that the user saves, such as a "rating" or a "comment". */
 export const notSaved = (error: unknown, what: string): string =>
-  wordsFor(error, `Your ${what} was not saved. Please try again.`, `your ${what} was saved`);
+  failureMessage(error, `Your ${what} was not saved. Please try again.`, `your ${what} was saved`);
 
 const MAY_HAVE_GONE =
   'The server did not answer, so your email may already have been sent. Please ask the recipient before you send it again.';
@@ -130,7 +130,9 @@ export const notSent = (error: unknown, refused: string, heading: string): [stri
   mayHaveGone(error) ? [MAY_HAVE_GONE, 'Not Confirmed'] : [refused, heading];
 
 /** Whether the server may have made the change without confirming it. */
-export const isUnsure = (error: unknown): boolean => error instanceof Undone && !error.isRefused;
+export const isUnconfirmed = (error: unknown): boolean =>
+  error instanceof ChangeFailedError && !error.isRefused;
 
 /** Whether a mail may have been sent. It can't have been if there was no connection. */
-export const mayHaveGone = (error: unknown): boolean => isUnsure(error) && (error as Undone).isSent;
+export const mayHaveGone = (error: unknown): boolean =>
+  isUnconfirmed(error) && (error as ChangeFailedError).isSent;

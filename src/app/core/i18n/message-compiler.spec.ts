@@ -1,5 +1,5 @@
-import { expect, it, vi } from 'vitest';
 import type { InterpolateFunction } from '@ngx-translate/core';
+import { expect, it, vi } from 'vitest';
 import { MessageCompiler } from './message-compiler';
 import { parseTexts, type Texts } from './parse-texts';
 

@@ -1,9 +1,9 @@
+import type { FunctionArg } from '@messageformat/parser';
 import {
   type InterpolateFunction,
   TranslateCompiler,
   type TranslationObject,
 } from '@ngx-translate/core';
-import type { FunctionArg } from '@messageformat/parser';
 import type { ParsedText, Part, Texts } from './parse-texts';
 
 type Params = Record<string, unknown>;

@@ -58,8 +58,8 @@ export function keepBeside(
     }
     content.style.translate = '';
     const now = content.getBoundingClientRect();
-    const place = placeBeside(before, anchor, now, { width: innerWidth, height: innerHeight });
-    const shift = `${place.left - now.left}px ${place.top - now.top}px`;
+    const position = placeBeside(before, anchor, now, { width: innerWidth, height: innerHeight });
+    const shift = `${position.left - now.left}px ${position.top - now.top}px`;
     for (const part of [content, arrow]) if (part) part.style.translate = shift;
   };
 
@@ -70,21 +70,21 @@ export function keepBeside(
   // A dialog that opens after a press in the popover belongs to it.
   let isUsed = false;
   popover.addEventListener('click', () => (isUsed = true));
-  const giveWay = (): void => {
+  const closeIfInWay = (): void => {
     if (!isUsed && isCovered(opener())) void popover.dismiss();
   };
 
   popover.addEventListener('ionPopoverWillPresent', () => {
     document.addEventListener('ionWillClose', leaveWith);
-    document.addEventListener('ionModalDidPresent', giveWay);
+    document.addEventListener('ionModalDidPresent', closeIfInWay);
   });
   popover.addEventListener('ionPopoverDidPresent', () => {
     note();
-    giveWay();
+    closeIfInWay();
   });
   popover.addEventListener('ionPopoverDidDismiss', () => {
     document.removeEventListener('ionWillClose', leaveWith);
-    document.removeEventListener('ionModalDidPresent', giveWay);
+    document.removeEventListener('ionModalDidPresent', closeIfInWay);
     removeEventListener('resize', resized);
     clearTimeout(settling);
   });
@@ -119,8 +119,8 @@ export function placeBeside(
   { width, height }: Pick<Box, 'width' | 'height'>,
   window: Pick<Box, 'width' | 'height'>,
 ): Pick<Box, 'left' | 'top'> {
-  const within = (place: number, size: number, room: number): number =>
-    Math.max(EDGE, Math.min(place, room - size - EDGE));
+  const within = (start: number, size: number, room: number): number =>
+    Math.max(EDGE, Math.min(start, room - size - EDGE));
   return {
     left: within(anchor.left + before.content.left - before.anchor.left, width, window.width),
     top: within(anchor.top + before.content.top - before.anchor.top, height, window.height),

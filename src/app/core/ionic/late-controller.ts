@@ -1,5 +1,5 @@
 import { loadOnce } from '../load-once';
-import { pause, unhurried } from '../pause';
+import { sleep, unhurried } from '../timing';
 
 /**
  * Dialog code is loaded only after this time, so that the first page has the network to itself; ms
@@ -33,7 +33,7 @@ export class LateController<Options, Dialog extends HTMLElement> {
   ) {
     this.load = loadOnce(() => code().then(({ defineCustomElement }) => defineCustomElement()));
     // Load the code early, because the device may be offline later.
-    void pause(Math.max(0, HEAD_START - performance.now()))
+    void sleep(Math.max(0, HEAD_START - performance.now()))
       .then(() => unhurried())
       .then(() => this.load())
       .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));

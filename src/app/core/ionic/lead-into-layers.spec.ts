@@ -1,11 +1,11 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
-import { followUserPlace } from '../focus/user-place';
+import { trackLastUsedElement } from '../focus/last-used-element';
 import { leadIntoLayers } from './lead-into-layers';
 
 beforeAll(() => {
   // The test page has no layout.
   HTMLElement.prototype.checkVisibility = () => true;
-  followUserPlace();
+  trackLastUsedElement();
   leadIntoLayers();
 });
 

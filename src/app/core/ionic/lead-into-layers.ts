@@ -1,15 +1,22 @@
 import { controlsIn, FIELD } from '../focus/in-use';
 import {
+  findAgain,
+  moveFocus,
+  refuseFocus,
+  takePress,
+  titleIn,
+  lastUsedElement,
+} from '../focus/last-used-element';
+import {
   enter,
-  goOn,
+  restoreFocus,
   isAwaiting,
   notifyLoaded,
   notifyClosed,
   notifyOpened,
   isOpen,
-  wayBackTo,
+  createFinder,
 } from '../focus/opened';
-import { findAgain, lead, refuseFocus, takePress, titleIn, userPlace } from '../focus/user-place';
 import { dialogsInUse, FREE_FOCUS, onDialogs, openDialogs, openMenus } from './layers';
 
 /**
@@ -34,7 +41,7 @@ export function leadIntoLayers(): void {
     if (isPassing(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message. A modal of
       // this kind can open at any time, also while the user is typing.
-      if (!blurred?.matches(FIELD) || dialog.matches('ion-modal.glimpse')) lead(blurred);
+      if (!blurred?.matches(FIELD) || dialog.matches('ion-modal.glimpse')) moveFocus(blurred);
       return;
     }
     notifyOpened(dialog);
@@ -80,7 +87,7 @@ export function leadIntoLayers(): void {
     menu.classList.add(FREE_FOCUS);
     notifyClosed(menu);
     // Ionic also takes the focus from the page beside the menu.
-    goOn(findAgain(userPlace()));
+    restoreFocus(findAgain(lastUsedElement()));
   });
   followPages();
   holdKeys();
@@ -95,7 +102,7 @@ const isPassing = (layer: Element & { focusTrap?: boolean }): boolean => layer.f
  * them.
  */
 function followPages(): void {
-  const left = new WeakMap<Element, ReturnType<typeof wayBackTo>>();
+  const left = new WeakMap<Element, ReturnType<typeof createFinder>>();
   const onPages = (moment: string, work: (page: HTMLElement) => void) =>
     document.addEventListener(
       `ionView${moment}`,
@@ -103,7 +110,7 @@ function followPages(): void {
       true,
     );
   onPages('WillLeave', (page) => {
-    if (page.contains(userPlace() ?? null)) left.set(page, wayBackTo(userPlace()));
+    if (page.contains(lastUsedElement() ?? null)) left.set(page, createFinder(lastUsedElement()));
   });
   onPages('WillEnter', (page) => {
     const isOnStack = page.matches('ion-nav > *');
@@ -137,10 +144,10 @@ function name(layer: HTMLElement): void {
   if (!dialog.role) dialog.role = 'dialog';
   const hasOwn = dialog.ariaLabel || dialog.hasAttribute('aria-labelledby');
   const heading = hasOwn ? names.get(layer) : layer.querySelector(HEADING);
-  const words = heading?.textContent.trim();
-  if (!heading || !words) return;
+  const text = heading?.textContent.trim();
+  if (!heading || !text) return;
   names.set(layer, heading);
-  dialog.ariaLabel = words;
+  dialog.ariaLabel = text;
 }
 
 /**
@@ -208,7 +215,7 @@ function holdKeys(): void {
     if (!layer || isFree || layer.contains(focused)) return;
     // Ionic would focus the last control even if that is hidden, which does nothing.
     event.stopImmediatePropagation();
-    lead(controlsIn(layer).at(isBackwards ? -1 : 0));
+    moveFocus(controlsIn(layer).at(isBackwards ? -1 : 0));
   };
   document.addEventListener('focus', hold, true);
 }

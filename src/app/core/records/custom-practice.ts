@@ -1,4 +1,6 @@
-/** An item that a user made: a drawing, an animation, an uploaded picture or film, a video link. */
+/**
+ * An item that a user made: a drawing, an animation, an uploaded picture or video, a video link.
+ */
 export class CustomPracticeBean {
   activityBreakdownId = -1;
   authorId = -1;
@@ -32,7 +34,7 @@ export class CustomPracticeBean {
   customType?: CustomType;
   /** Path of the item's picture. */
   imageSource?: string;
-  /** JSON text; a film of the video site holds its id under "youtube". */
+  /** JSON text; a video of the video site holds its id under "youtube". */
   externalId?: string;
   fileName?: string;
   externalFilePath?: string;

@@ -66,7 +66,7 @@ export interface IDrill {
   rating?: number;
   ratingCount?: number;
 
-  /** Set for drills in lists: a plain-text description, and whether the film has spoken text. */
+  /** Set for drills in lists: a plain-text description, and whether the video has spoken text. */
   tidyDescription?: string;
   showVolume?: boolean;
 }

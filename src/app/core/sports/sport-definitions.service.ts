@@ -50,7 +50,10 @@ export class SportDefinitionsService {
     this.ask().subscribe((sports) => {
       if (sports) this.take(sports);
       // Without the list no sport can be shown, so keep trying.
-      else void this.reach.untilAnswered(() => firstValueFrom(this.ask())).then((list) => this.take(list)); // prettier-ignore
+      else
+        void this.reach
+          .untilAnswered(() => firstValueFrom(this.ask()))
+          .then((list) => this.take(list));
     });
   }
 

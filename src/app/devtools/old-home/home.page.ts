@@ -1,4 +1,8 @@
-import { CdkVirtualScrollViewport, CdkVirtualForOf, CdkFixedSizeVirtualScroll } from '@angular/cdk/scrolling'; // prettier-ignore
+import {
+  CdkVirtualScrollViewport,
+  CdkVirtualForOf,
+  CdkFixedSizeVirtualScroll,
+} from '@angular/cdk/scrolling';
 import { DatePipe, UpperCasePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
@@ -10,8 +14,8 @@ import { injectUser } from '../../account/signed-in';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
-import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';

@@ -17,14 +17,14 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
 import { enter } from '../../core/focus/opened';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
-import { injectMedia, WIDE } from '../../ui/screen-width';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
-import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
-import { injectSport } from '../../account/signed-in';
+import { injectMedia, WIDE } from '../../ui/screen-width';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 

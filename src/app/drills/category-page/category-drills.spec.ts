@@ -32,7 +32,7 @@ it('accepts only a new list of the open category', () => {
   expect(takeList({ index: 'shooting', drills: [] }, 'shooting', held).drills).toEqual([]);
 });
 
-it('marks films with a spoken description and converts descriptions to plain text', () => {
+it('marks videos with a spoken description and converts descriptions to plain text', () => {
   const spoken = drill('a', { pracDescription: '<p>AUDIO DESCRIPTION ON</p><p>Pass*</p>' });
   const { drills } = takeList({ index: 'a', drills: [spoken] }, 'a', undefined);
   expect(drills?.[0].showVolume).toBe(true);

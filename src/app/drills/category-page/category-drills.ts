@@ -1,7 +1,7 @@
 import { tidyDescription } from '../../core/general-utils.service';
 import type { IDrill } from '../../core/records/drill';
 
-/** Marks a drill whose film has a spoken description. */
+/** Marks a drill whose video has a spoken description. */
 const SPOKEN = 'AUDIO DESCRIPTION ON';
 const TOP = 5;
 

@@ -18,27 +18,27 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { IDrill } from '../../core/records/drill';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { injectIsPainted } from '../../ui/after-paint';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { injectMedia, WIDE } from '../../ui/screen-width';
+import { animateScroll } from '../../ui/animate-scroll';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
-import { titleWindow } from '../../ui/page-title.service';
-import { PageMessageComponent } from '../../ui/page-message.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
-import { glide } from '../../ui/glide';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { titleWindow } from '../../ui/page-title.service';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { injectMedia, WIDE } from '../../ui/screen-width';
 import { TextScale } from '../../ui/text-scale';
-import type { IDrill } from '../../core/records/drill';
 import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 
 const SCROLL_MS = 300;
 /** Height of a drill's title and text in px. */
-const WORDS = 56;
+const TEXT_HEIGHT = 56;
 /** Height of the rows rendered above and below the visible ones, in px. */
 const RESERVE = 600;
 
@@ -79,7 +79,7 @@ export class CategoryPageComponent {
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   private readonly textScale = inject(TextScale).factor;
   protected readonly rowHeight = computed(
-    () => WORDS * this.textScale() + (this.isWide() ? 26 : 16),
+    () => TEXT_HEIGHT * this.textScale() + (this.isWide() ? 26 : 16),
   );
   protected readonly start = computed(() => ['/app/drills', this.currentSport().drillsDirectory]);
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
@@ -130,7 +130,7 @@ export class CategoryPageComponent {
     if (index <= 2) return;
     this.halt();
     const top = (index - 1) * this.rowHeight();
-    this.halt = glide(rows, 'scrollTop', top, SCROLL_MS);
+    this.halt = animateScroll(rows, 'scrollTop', top, SCROLL_MS);
   }
 
   protected toCategories(): void {

@@ -1,12 +1,12 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
+import type { IDrill } from '../../core/records/drill';
+import { drillPath } from '../../item/drill-fields';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { injectArrivals } from '../../ui/place';
+import { injectNavigations } from '../../ui/route-params';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import type { IDrill } from '../../core/records/drill';
-import { drillPath } from '../../item/drill-fields';
 import { DrillsService } from '../drills.service';
 
 /** Shows all drills of a category in the viewer, starting with the one in the address. */
@@ -55,7 +55,7 @@ export class DrillFromListComponent {
       });
     });
     // A link may lead to this drill again after the viewer has gone on to another one.
-    injectArrivals().subscribe((address) => {
+    injectNavigations().subscribe((address) => {
       if (decodeURIComponent(address).includes(`/${this.fileName()}`))
         this.show(this.currentIndex());
     });

@@ -13,16 +13,16 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import { notifyOpened } from '../../core/focus/opened';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { latePart } from '../../core/late-part';
 import { injectIsPainted } from '../../ui/after-paint';
 import { FabService } from '../../ui/fab.service';
+import { keepWhileClosing, SLIDE_MS } from '../../ui/keep-while-closing';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
+import { SlideTypes } from '../../viewer/slides/slide-types.service';
 import type { SportCategory } from '../drill';
 import { categoriesAddress, DrillsService } from '../drills.service';
-import { lingering, SLIDE_MS } from '../../ui/lingering';
-import { SlideTypes } from '../../viewer/slides/slide-types.service';
 import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';
@@ -87,11 +87,11 @@ export class OpenCategoryComponent {
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
   /** Delays loading the viewer until the list is visible. */
   private readonly isListSettled = injectIsPainted(() => this.drills());
-  protected readonly hasViewer = latePart(
+  protected readonly hasViewer = loadWhenWanted(
     () => import('./drill-from-list.component'),
     () => !!this.fileName() || this.isListSettled(),
   );
-  protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
+  protected readonly shownFile = keepWhileClosing(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly list = viewChild.required(CategoryPageComponent, { read: ElementRef });
 
   constructor() {

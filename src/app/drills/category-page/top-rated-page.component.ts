@@ -2,11 +2,11 @@ import { Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
-import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import type { IDrill } from '../../core/records/drill';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { SportCategory } from '../drill';
 
 /**

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { FeedbackService } from '../../core/diagnostics/feedback.service';
-import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { FakeServer } from '../../../testing/fake-server';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import type { IDrill } from '../../core/records/drill';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 

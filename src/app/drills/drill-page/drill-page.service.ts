@@ -1,18 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { SETTINGS } from '../../core/settings';
-import { viewLogAddress } from './view-log';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { directoryFromId, GeneralUtilsService } from '../../core/general-utils.service';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
-import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import type { IDrill } from '../../core/records/drill';
-import type { RelatedContent } from '../../item/related/related-content.service';
 import { isSet } from '../../core/records/drill';
-import { RelatedContentService } from '../../item/related/related-content.service';
+import { SETTINGS } from '../../core/settings';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { codeInPath, drillId, drillPath, readTexts, unwrapDrill } from '../../item/drill-fields';
+import type { RelatedContent } from '../../item/related/related-content.service';
+import { RelatedContentService } from '../../item/related/related-content.service';
+import { viewLogAddress } from './view-log';
 
 /** A drill's record from a list, a search or a plan. */
 export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import type { IDrill } from '../../core/records/drill';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { copiedText } from './copied-text';
 
 /** Actions on a drill for staff, and for accounts that may copy its texts. */

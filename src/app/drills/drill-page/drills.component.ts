@@ -15,40 +15,40 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { lead } from '../../core/focus/user-place';
-import { LoadingOverlayService } from '../../core/loading-overlay.service';
-import { ToastService } from '../../core/toast.service';
 import { showKeyboardBar } from '../../core/device/keyboard';
+import { moveFocus } from '../../core/focus/last-used-element';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import type { IDrill } from '../../core/records/drill';
+import { ToastService } from '../../core/toast.service';
 import { DrillGuide } from '../../engagement/drill-guide.service';
+import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
+import { PageComments } from '../../item/comments/page-comments';
+import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
+import { drillPath, drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
+import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
+import { ItemPage } from '../../item/item-page';
+import { LibraryNavigationService } from '../../item/library-navigation.service';
+import { CameByComponent } from '../../item/notification/came-by.component';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
+import { PageBarComponent } from '../../item/page-bar/page-bar.component';
+import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
+import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
+import type { RelatedContent } from '../../item/related/related-content.service';
 import { injectIsPainted } from '../../ui/after-paint';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { injectArrivals } from '../../ui/place';
-import { PageMessageComponent } from '../../ui/page-message.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { CategoryTitlePipe } from '../../ui/pipes/category-title.pipe';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import type { InteractionNotification } from '../../item/notification/interaction-notification';
-import { CameByComponent } from '../../item/notification/came-by.component';
+import { injectNavigations } from '../../ui/route-params';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import type { IDrill } from '../../core/records/drill';
-import type { RelatedContent } from '../../item/related/related-content.service';
-import { drillPath, drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
-import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
-import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
-import { DrillPageService, type OpenedDrill } from './drill-page.service';
-import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
-import { PageBarComponent } from '../../item/page-bar/page-bar.component';
-import { PageComments } from '../../item/comments/page-comments';
-import { PageSize } from './page-size';
-import { DrillStaffService } from './drill-staff.service';
 import { discoveries } from './discovery';
-import { ItemPage } from '../../item/item-page';
-import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
-import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
+import { DrillPageService, type OpenedDrill } from './drill-page.service';
+import { DrillStaffService } from './drill-staff.service';
+import { PageSize } from './page-size';
 import { DrillStageComponent } from './stage/drill-stage.component';
-import { WaysOutService } from '../../item/ways-out.service';
 
 /** Time until the user has seen the drill, so that the guide may point at something (ms). */
 const SEEN = 500;
@@ -86,7 +86,7 @@ const PARTS = 'h3, .notes :is(p, li), .notes:not(:has(p, li))';
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
-  private readonly ways = inject(WaysOutService);
+  private readonly libraryNavigation = inject(LibraryNavigationService);
   private readonly staff = inject(DrillStaffService);
   private readonly guide = inject(DrillGuide);
   private readonly overlay = inject(LoadingOverlayService);
@@ -99,7 +99,7 @@ export class DrillsComponent {
 
   readonly drill = input<OpenedDrill>();
   /**
-   * True for the visible slide. Only that one loads its data, plays films and shows all sections.
+   * True for the visible slide. Only that one loads its data, plays videos and shows all sections.
    */
   readonly render = input(false);
   readonly inVScroller = input(false);
@@ -161,7 +161,8 @@ export class DrillsComponent {
       this.isWriting.set(false);
     });
     effect(() => {
-      // The list's record has the size, too: a film started before the rest arrives stays in place.
+      // The list's record has the size, too: a video started before the rest arrives stays in
+      // place.
       const drill = this.shown();
       if (drill) untracked(() => this.size.fit(drill));
     });
@@ -172,7 +173,7 @@ export class DrillsComponent {
       if (this.shown()) untracked(() => this.size.measureTexts(this.scrollArea()));
     });
     // A notification may lead to the drill that is already open.
-    injectArrivals().subscribe(() => this.ready() && this.showNews());
+    injectNavigations().subscribe(() => this.ready() && this.showNews());
     void showKeyboardBar(true);
     inject(DestroyRef).onDestroy(() => void showKeyboardBar(false));
   }
@@ -248,7 +249,7 @@ export class DrillsComponent {
     const parts = texts?.querySelectorAll<HTMLElement>(PARTS) ?? [];
     const next = [...parts].find((part) => part.getBoundingClientRect().bottom > end);
     if (next) next.tabIndex = -1;
-    lead(next);
+    moveFocus(next);
     this.size.liftCap();
   }
 
@@ -256,7 +257,8 @@ export class DrillsComponent {
     const drill = this.shown();
     const whole = () => this.whole(drill!);
     const result = drill && (await this.page.openMenu(event, { drill, whole }));
-    if (drill && result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
+    if (drill && result?.openCat)
+      void this.libraryNavigation.toLibrary(`/app/${sharedPath(drill)}`);
     this.isWriting.set(!!result?.scrollToComments);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
@@ -299,6 +301,6 @@ export class DrillsComponent {
   }
 
   protected toCategory(drill: IDrill): void {
-    void this.ways.toCategory(drill);
+    void this.libraryNavigation.toCategory(drill);
   }
 }

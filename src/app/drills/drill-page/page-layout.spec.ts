@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { IDrill } from '../../core/records/drill';
-import { copiedText } from './copied-text';
 import { placeIn } from '../../item/item-layout';
+import { copiedText } from './copied-text';
 import { firstLayout, resized, textCap } from './page-layout';
 
 describe("the layout of a drill's page", () => {
@@ -22,7 +22,7 @@ describe("the layout of a drill's page", () => {
     },
   );
 
-  it('shows a portrait film in full after the user has asked for it', () => {
+  it('shows a portrait video in full after the user has asked for it', () => {
     expect(placeIn(firstLayout({ width: 9, height: 16 }, 390), true)).toBe('full');
   });
 

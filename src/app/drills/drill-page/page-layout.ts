@@ -11,7 +11,7 @@ export function firstLayout(
   const isSideLayout = isNarrowDrill && pageWidth > NARROW_PAGE;
   const isUpload = isNarrowDrill && !isSideLayout && fileType === 'AWSU';
   return {
-    // Uploaded films add their own black bars.
+    // Uploaded videos add their own black bars.
     isPortrait: Number(height) > drillWidth && !isUpload,
     isSideLayout,
     smallView: pageWidth <= NARROW_PAGE,

@@ -1,4 +1,3 @@
-import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
@@ -20,9 +19,10 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { hasDrillsLibrary } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { FeaturedDrill } from '../drill';
 import { DrillsService } from '../drills.service';
 import { TopDrillsService } from './top-drills.service';

@@ -7,11 +7,11 @@ import { filter, switchMap } from 'rxjs';
 import { FolderSportsService } from '../../account/folder-sports.service';
 import type { FolderSport } from '../../account/user-details';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
-import { SportBannerComponent } from '../../ui/sport-banner.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SportBannerComponent } from '../../ui/sport-banner.component';
 import { RecentDrillsSliderComponent } from './recent-drills-slider.component';
 import { weekPlans } from './week-plans';
 

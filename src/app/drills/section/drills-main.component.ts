@@ -3,29 +3,29 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { followSportOf } from '../../account/route-sport';
+import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
-import { followSportOf } from '../../account/sport-of-place';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
-import { injectPlace } from '../../ui/place';
-import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SectionServices } from '../../frame/sections';
-import { shownText } from '../../ui/texts';
-import { injectSport } from '../../account/signed-in';
+import { keepWhileClosing, SLIDE_MS } from '../../ui/keep-while-closing';
+import { injectRouteParams } from '../../ui/route-params';
+import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { htmlToText } from '../../ui/texts';
 import { SportCategoriesComponent } from '../categories/sport-categories.component';
 import { OpenCategoryComponent } from '../category-page/open-category.component';
 import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
-import { lingering, SLIDE_MS } from '../../ui/lingering';
+import type { DrillsParams } from './drills-params';
 import { PhoneFrame } from './phone-frame.service';
-import type { DrillsPlace } from './place';
 
 /** Keeps the sport of the open category while it slides out after a change of sport. */
-interface OpenPlace extends DrillsPlace {
+interface OpenParams extends DrillsParams {
   sport: Partial<SportDefinition>;
 }
 
@@ -54,7 +54,7 @@ export class DrillsMainComponent {
   private readonly phone = inject(PhoneFrame);
   private readonly router = inject(Router);
 
-  private readonly place = injectPlace<DrillsPlace>(() => DrillsMainComponent);
+  private readonly params = injectRouteParams<DrillsParams>(() => DrillsMainComponent);
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
@@ -63,14 +63,14 @@ export class DrillsMainComponent {
    * The category in the address, with its drill if one is open. Undefined unless its sport is the
    * current one.
    */
-  private readonly named = computed((): OpenPlace | undefined => {
-    const place = this.place();
+  private readonly named = computed((): OpenParams | undefined => {
+    const params = this.params();
     const sport = this.sport();
-    if (!place.catHypenated || !sport.sportCodeId || !this.haveSports()) return undefined;
-    const own = sportInAddress(this.sports, place.sportName ?? '');
-    return !own || own.sportCodeId === sport.sportCodeId ? { ...place, sport } : undefined;
+    if (!params.catHypenated || !sport.sportCodeId || !this.haveSports()) return undefined;
+    const own = sportInAddress(this.sports, params.sportName ?? '');
+    return !own || own.sportCodeId === sport.sportCodeId ? { ...params, sport } : undefined;
   });
-  protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
+  protected readonly shown = keepWhileClosing(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly childOpen = toSignal(this.drills.getChildOpen(), { requireSync: true });
   protected readonly isOpen = computed(() => !!this.childOpen() && !!this.named());
   private readonly categories = toSignal(this.drills.getCurrentSportCategory());
@@ -79,11 +79,11 @@ export class DrillsMainComponent {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
       // Outside the tabs, no other component chooses a sport.
-      if (!sport.sportCodeId && !this.place().sportName) void this.sportChoice.setSport(-1);
+      if (!sport.sportCodeId && !this.params().sportName) void this.sportChoice.setSport(-1);
       this.loadCategories();
     });
     // If no sport has that name, the first of the user's sports is chosen.
-    followSportOf(this.place, ({ sportName }) => sportName, 0);
+    followSportOf(this.params, ({ sportName }) => sportName, 0);
     effect(() => {
       this.named();
       untracked(() => this.showNamed());
@@ -92,7 +92,7 @@ export class DrillsMainComponent {
       computed(() => {
         const { catHypenated, fileName } = this.named() ?? {};
         const cat = this.categories()?.find(({ catFolder }) => catFolder === catHypenated);
-        return fileName && cat ? shownText(cat.catTitle) : undefined;
+        return fileName && cat ? htmlToText(cat.catTitle) : undefined;
       }),
     );
     void this.recordVisit();
@@ -115,7 +115,7 @@ export class DrillsMainComponent {
    * is open.
    */
   protected goUp(): boolean {
-    const { sportName, catHypenated, fileName } = this.place();
+    const { sportName, catHypenated, fileName } = this.params();
     if (!catHypenated) return false;
     // A drill that is still opening counts, too.
     const isInDrill = fileName ?? this.router.currentNavigation();

@@ -20,7 +20,7 @@ export class AdvertForAppComponent {
   readonly isMobile = input(false);
   readonly currentUser = input<UserDetails>();
 
-  private readonly history = inject(UserHistory);
+  private readonly userHistory = inject(UserHistory);
   protected readonly close = injectClose();
   private readonly appDownloads = inject(SETTINGS).appDownloads;
   private readonly sport = injectSport();
@@ -34,7 +34,7 @@ export class AdvertForAppComponent {
   protected readonly isOver = signal(false);
 
   constructor() {
-    this.history.note('shownAppAdvert');
+    this.userHistory.note('shownAppAdvert');
     void this.drawCode();
   }
 
@@ -45,7 +45,7 @@ export class AdvertForAppComponent {
   }
 
   protected dontShow(): void {
-    this.history.note('neverShowAppAdvert');
+    this.userHistory.note('neverShowAppAdvert');
     this.isOver.set(true);
   }
 }

@@ -33,7 +33,7 @@ function flash(button: HTMLElement | undefined): void {
 export class ClipboardPointer {
   private readonly analytics = inject(AnalyticsService);
   private readonly clipboard = inject(ClipboardService);
-  private readonly history = inject(UserHistory);
+  private readonly userHistory = inject(UserHistory);
   private readonly menus = inject(InteractionMenuService);
 
   /** Resolves to true after the menu has closed, or to false if the user has signed out. */
@@ -43,7 +43,7 @@ export class ClipboardPointer {
     this.analytics.logEvent('shown_clipboard_runthrough');
     const menu = { drill, showOpenInCat: false, clipboardTutSample: sample };
     await this.menus.open(anchor as Event, menu, false);
-    return this.history.stays(0);
+    return this.userHistory.stays(0);
   }
 
   /**
@@ -58,7 +58,7 @@ export class ClipboardPointer {
       for (const [className, ms] of STEPS) {
         if (className) hand.classList.add(className);
         if (className === 'pointer-press') flash(button);
-        if (!(await this.history.stays(ms))) return false;
+        if (!(await this.userHistory.stays(ms))) return false;
       }
       return true;
     } finally {
@@ -69,7 +69,7 @@ export class ClipboardPointer {
   async fill(sample: readonly IDrill[]): Promise<void> {
     for (const drill of sample) {
       void this.clipboard.addDrillToClipboard(drill);
-      if (!(await this.history.stays(BETWEEN))) return;
+      if (!(await this.userHistory.stays(BETWEEN))) return;
     }
   }
 }

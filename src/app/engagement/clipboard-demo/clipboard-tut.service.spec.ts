@@ -6,7 +6,7 @@ import { type ActionMap, UserActionService } from '../../account/user-action.ser
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import type { IDrill } from '../../core/records/drill';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { ClipboardPointer } from './clipboard-pointer.service';
 import { ClipboardTutService } from './clipboard-tut.service';
 
@@ -37,7 +37,7 @@ beforeEach(() => {
       { provide: UserAccountService, useValue: {} },
       { provide: UserActionService, useValue: userActions },
       { provide: ClipboardService, useValue: { getClipboard: () => clipboard } },
-      { provide: PromptGate, useValue: gate },
+      { provide: PromptScheduler, useValue: gate },
       { provide: OverlayService, useValue: { open: async () => ({ data: 'start' }) } },
       { provide: ClipboardPointer, useValue: { demonstrate, fill: async () => undefined } },
     ],

@@ -3,9 +3,9 @@ import { take } from 'rxjs';
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import type { IDrill } from '../../core/records/drill';
 import { RightBarService } from '../../frame/right-bar.service';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import type { AnchorEvent } from '../../ui/modal/anchor';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { UserHistory } from '../user-history.service';
 import { ClipboardPointer } from './clipboard-pointer.service';
 import { SAMPLE_SIZE, withDrill } from './sample';
@@ -17,8 +17,8 @@ const USED = 'usedClipboard';
 @Service()
 export class ClipboardTutService {
   private readonly clipboard = inject(ClipboardService);
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly pointer = inject(ClipboardPointer);
   private readonly rightBar = inject(RightBarService);
@@ -41,7 +41,7 @@ export class ClipboardTutService {
   async checkIfUsed(drill: IDrill, anchor: AnchorEvent): Promise<void> {
     this.interactButEv = anchor;
     if (this.hasSeenTut) return;
-    const actions = await this.history.read();
+    const actions = await this.userHistory.read();
     if (this.hasSeenTut) return;
     this.hasSeenTut = [SEEN, USED].some((name) => Object.hasOwn(actions, name));
     if (!this.hasSeenTut) await this.collect(drill);
@@ -55,7 +55,7 @@ export class ClipboardTutService {
     if (sample.length < SAMPLE_SIZE) return;
     if (this.isClipboardUsed()) this.hasSeenTut = true;
     // A dialog is open, so forget this drill and try again with the next one.
-    else if (!(await this.gate.pass(() => this.open(sample)))) this.clipboardTutSample = before;
+    else if (!(await this.prompts.show(() => this.open(sample)))) this.clipboardTutSample = before;
   }
 
   /** A clipboard that isn't loaded yet counts as empty. */
@@ -75,7 +75,7 @@ export class ClipboardTutService {
     this.rightBar.updateRightBar('close');
     this.hasSeenTut = true;
     this.demoShowing = true;
-    this.history.note(SEEN);
+    this.userHistory.note(SEEN);
     const { data } = await this.overlays.open({
       component: ClipboardTutModalComponent,
       cssClass: 'clip-tut-modal',

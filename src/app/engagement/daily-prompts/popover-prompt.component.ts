@@ -132,7 +132,7 @@ export class PopoverPromptComponent implements OnInit {
   readonly type = input.required<PromptType>();
 
   private readonly analytics = inject(AnalyticsService);
-  private readonly history = inject(UserHistory);
+  private readonly userHistory = inject(UserHistory);
   private readonly isPupil = !!inject(UserAccountService).currentUser().user?.isStudentUser;
   protected readonly shown = computed(() =>
     this.isPupil && this.type() === 'normal' ? FOR_PUPILS : PROMPTS[this.type()],
@@ -149,6 +149,6 @@ export class PopoverPromptComponent implements OnInit {
   ngOnInit(): void {
     const { event, action } = PROMPTS[this.type()];
     if (event) this.analytics.logEvent(event);
-    if (action) this.history.note(action);
+    if (action) this.userHistory.note(action);
   }
 }

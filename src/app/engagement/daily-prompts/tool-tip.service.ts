@@ -3,11 +3,11 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { findInFront, isShown } from '../../core/focus/in-use';
+import { type AnchorEvent, anchorAt, isInSight } from '../../ui/modal/anchor';
 import { showBubble } from '../../ui/modal/bubble';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
 import { UserHistory } from '../user-history.service';
-import { type AnchorEvent, anchorAt, isInSight } from '../../ui/modal/anchor';
 import {
   drillRule,
   favouritesRule,
@@ -29,8 +29,8 @@ const TO_FAVOURITES = ['app-tab-rail .favourites', 'app-circular-menu .main', '.
 export class ToolTipService {
   private readonly account = inject(UserAccountService);
   private readonly demo = inject(ClipboardTutService);
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly popovers = inject(PopoverController);
   /** The latest check. It is repeated after each action of the user. */
   private readonly questions = new Subject<{ rule: Rule; anchor?: AnchorEvent }>();
@@ -39,7 +39,7 @@ export class ToolTipService {
   constructor() {
     const answers = this.questions.pipe(
       switchMap(({ rule, anchor }) =>
-        this.history.follow().pipe(
+        this.userHistory.follow().pipe(
           map((actions) => ({ type: rule(actions, Date.now()), anchor })),
           take(anchor ? Infinity : 1),
         ),
@@ -61,7 +61,7 @@ export class ToolTipService {
   }
 
   async searchToolTip(anchor: AnchorEvent): Promise<void> {
-    if (!(await this.history.stays(SEARCH_DELAY))) return;
+    if (!(await this.userHistory.stays(SEARCH_DELAY))) return;
     this.questions.next({ rule: searchRule, anchor });
   }
 
@@ -84,11 +84,11 @@ export class ToolTipService {
   private async showFavourites(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    const isThere = await this.history.stays(FAVOURITES_DELAY);
+    const isStillOpen = await this.userHistory.stays(FAVOURITES_DELAY);
     this.isWaiting = false;
-    const place = TO_FAVOURITES.flatMap(findInFront).find(isShown);
-    if (!isThere || !place) return;
-    await this.checkSomethingElseOpen(anchorAt(place), 'favourite', 'search-tool-tip');
+    const element = TO_FAVOURITES.flatMap(findInFront).find(isShown);
+    if (!isStillOpen || !element) return;
+    await this.checkSomethingElseOpen(anchorAt(element), 'favourite', 'search-tool-tip');
   }
 
   /**
@@ -101,7 +101,7 @@ export class ToolTipService {
     look?: string,
   ): Promise<void> {
     if (this.demo.getDemoShowing() || !isInSight(anchor)) return;
-    await this.gate.pass(() => this.showToolTip(anchor, type, look));
+    await this.prompts.show(() => this.showToolTip(anchor, type, look));
   }
 
   /** Resolves when the bubble has closed. */

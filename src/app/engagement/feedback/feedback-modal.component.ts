@@ -8,8 +8,8 @@ import {
   MAY_HAVE_ARRIVED,
   NOT_SENT,
 } from '../../core/diagnostics/feedback.service';
-import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
+import { sleep } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
@@ -58,7 +58,7 @@ export class FeedbackModalComponent {
     textLength(fields.commentText, 'Feedback', 11, 2000),
   );
   protected readonly isSending = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
 
   constructor() {
     askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
@@ -75,13 +75,13 @@ export class FeedbackModalComponent {
     event.preventDefault();
     if (this.isSending() || this.form().invalid()) return;
     this.isSending.set(true);
-    this.trouble.set('');
-    const words = this.form().value().commentText;
-    const { subject, text } = letterOf(this.type(), words, this.feedbackOptions());
+    this.errorMessage.set('');
+    const plainText = this.form().value().commentText;
+    const { subject, text } = letterOf(this.type(), plainText, this.feedbackOptions());
     const hasArrived = await this.feedback.sendFeedback(subject, text, this.user);
     this.isSending.set(false);
     if (hasArrived) await this.thank();
-    else this.trouble.set(hasArrived === undefined ? MAY_HAVE_ARRIVED : NOT_SENT);
+    else this.errorMessage.set(hasArrived === undefined ? MAY_HAVE_ARRIVED : NOT_SENT);
   }
 
   private async thank(): Promise<void> {
@@ -89,7 +89,7 @@ export class FeedbackModalComponent {
     this.actions.recordUserAction('prevVersionFeedback');
     await this.toasts.presentSuccess('Thank you for your feedback!');
     if (!this.isLeaving()) return;
-    await pause(FAREWELL);
+    await sleep(FAREWELL);
     location.assign(this.previousWebApp);
   }
 }

@@ -19,9 +19,13 @@ export interface Letter {
   text: string;
 }
 
-export function letterOf(kind: FeedbackKind, words: string, reasons: readonly Reason[]): Letter {
-  if (kind === 'normal') return { subject: 'General (Desktop)', text: words };
+export function letterOf(
+  kind: FeedbackKind,
+  plainText: string,
+  reasons: readonly Reason[],
+): Letter {
+  if (kind === 'normal') return { subject: 'General (Desktop)', text: plainText };
   const ticked = reasons.filter(({ isTicked }) => isTicked);
-  const text = words + ticked.map((reason) => `\n*** Reason: ${reason.text}`).join('');
+  const text = plainText + ticked.map((reason) => `\n*** Reason: ${reason.text}`).join('');
   return { subject: 'Return Old Kestrova (Desktop)', text };
 }

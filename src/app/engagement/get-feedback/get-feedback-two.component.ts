@@ -44,7 +44,7 @@ export class GetFeedbackTwoComponent {
     longest(commentText, 'Feedback', MOST);
   });
   protected readonly isSending = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
   private sentFeedback: boolean | undefined = false;
   /** Set only when the user taps "send", so that an unsent comment is never transmitted. */
   private message = 'no message';
@@ -65,13 +65,13 @@ export class GetFeedbackTwoComponent {
     if (this.isSending() || this.form().invalid()) return;
     this.message = this.form().value().commentText;
     this.isSending.set(true);
-    this.trouble.set('');
+    this.errorMessage.set('');
     this.sentFeedback = await this.send();
     this.isSending.set(false);
     if (!this.sentFeedback) {
       const mayHaveArrived = this.sentFeedback === undefined;
       if (this.isGone && !mayHaveArrived) void this.send();
-      return this.trouble.set(mayHaveArrived ? MAY_HAVE_ARRIVED : NOT_SENT);
+      return this.errorMessage.set(mayHaveArrived ? MAY_HAVE_ARRIVED : NOT_SENT);
     }
     this.actions.recordUserAction('givenUserFeedbackText');
     await this.close('sent');

@@ -6,7 +6,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { GetFeedbackOneComponent } from './get-feedback-one.component';
 import { GetFeedbackService } from './get-feedback.service';
 
@@ -23,7 +23,7 @@ beforeEach(() => {
       provideTranslateService(),
       { provide: AnalyticsService, useValue: {} },
       { provide: OverlayService, useValue: { open } },
-      { provide: PromptGate, useValue: { askLater: (show: () => unknown) => show() } },
+      { provide: PromptScheduler, useValue: { askLater: (show: () => unknown) => show() } },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
       { provide: UserActionService, useValue: { getActions: () => of({}), recordUserAction } },
     ],

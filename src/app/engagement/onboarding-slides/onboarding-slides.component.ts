@@ -11,19 +11,19 @@ import {
 import { Router } from '@angular/router';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
-import { notifyOpened } from '../../core/focus/opened';
 import { isNativeApp } from '../../core/device/platform';
+import { notifyOpened } from '../../core/focus/opened';
 import { hasPlansLibrary } from '../../core/sports/sport-definition';
-import { searchAddress } from '../../frame/search-address';
 import { CreateService } from '../../create/create.service';
+import { searchAddress } from '../../frame/search-address';
 import { announce } from '../../ui/announce';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { injectMedia } from '../../ui/screen-width';
 import { LevelUpService } from '../level-up.service';
 import { OnboardingProgressService } from '../onboarding-progress.service';
 import type { OnboardingSlide } from './slide-list';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Minimum time for each slide before the user can continue, in ms. */
 const READING = 1000;

@@ -1,4 +1,4 @@
-/** A short portrait film about the sibling product. Its texts may hold markup. */
+/** A short portrait video about the sibling product. Its texts may hold markup. */
 export interface ReelItem {
   /** Low numbers come first. */
   priority: number;

@@ -15,15 +15,15 @@ import {
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '../../core/environment';
-import { below } from '../../core/http/addresses';
-import { pause } from '../../core/pause';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
+import { sleep } from '../../core/timing';
+import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
 import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
-import { filmAddresses, ReelCalls } from './reel-calls.service';
+import { videoAddresses, ReelCalls } from './reel-calls.service';
 import type { ReelItem } from './reel-item';
 import { ReelSliderComponent } from './reel-slider.component';
 
@@ -62,7 +62,7 @@ export class ReelModalComponent {
   protected readonly close = injectClose<ReelItem | undefined>();
   protected readonly isCorvane = inject(ENVIRONMENT).appName === 'corvane';
   protected readonly appLink = chatAppLink(this.settings);
-  protected readonly below = below;
+  protected readonly joinUrl = joinUrl;
   protected readonly mediaHost = this.settings.mediaHost;
   protected readonly logo = `${this.settings.chatProduct}/cweb/21/img/reelsLogo.png`;
 
@@ -71,11 +71,11 @@ export class ReelModalComponent {
   /** Renders the slides after the dialog has opened, when its size is final. */
   protected readonly isReady = signal(false);
   protected readonly active = signal<ReelItem | undefined>(undefined);
-  /** Addresses of the active reel's film, in the order in which they are tried. */
+  /** Addresses of the active reel's video, in the order in which they are tried. */
   protected readonly sources = signal<string[]>([]);
   protected readonly bufferingDetected = signal(true);
   protected readonly isMissing = signal(false);
-  /** Whether the browser plays films only after a press, as in a phone's low power mode. */
+  /** Whether the browser plays videos only after a press, as in a phone's low power mode. */
   protected readonly needsPress = signal(false);
   protected readonly fadeText = signal(false);
   /** Moves the first reel as a hint that more follow below. */
@@ -93,8 +93,8 @@ export class ReelModalComponent {
 
   constructor() {
     effect(() => {
-      const film = this.video()?.nativeElement;
-      if (film) untracked(() => void this.play(film));
+      const video = this.video()?.nativeElement;
+      if (video) untracked(() => void this.play(video));
     });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.fading);
@@ -117,7 +117,7 @@ export class ReelModalComponent {
     }, 50);
   }
 
-  /** Called when a slide has stopped in the middle. Loads the addresses of its film. */
+  /** Called when a slide has stopped in the middle. Loads the addresses of its video. */
   protected async show(position: number): Promise<void> {
     const item = this.data()[position];
     clearTimeout(this.fading);
@@ -127,26 +127,26 @@ export class ReelModalComponent {
     this.bufferingDetected.set(true);
     this.sources.set([]);
     this.active.set(item);
-    const film = await this.calls.film(item);
+    const video = await this.calls.video(item);
     if (this.active() !== item) return;
-    this.isMissing.set(!film);
-    this.sources.set(film ? filmAddresses(film) : []);
+    this.isMissing.set(!video);
+    this.sources.set(video ? videoAddresses(video) : []);
   }
 
-  private async play(film: HTMLVideoElement): Promise<void> {
+  private async play(video: HTMLVideoElement): Promise<void> {
     // Browsers block autoplay with sound and check only this property, not the attribute.
-    film.muted = this.muted()();
-    if (this.bounce()) await pause(BOUNCE);
-    if (!film.isConnected) return;
+    video.muted = this.muted()();
+    if (this.bounce()) await sleep(BOUNCE);
+    if (!video.isConnected) return;
     this.tryToPlay();
     this.fading = setTimeout(() => this.fadeText.set(this.advert()), READ);
   }
 
   protected tryToPlay(): void {
-    const film = this.video()?.nativeElement;
+    const video = this.video()?.nativeElement;
     this.needsPress.set(false);
-    film?.play().catch(({ name }) => {
-      if (name !== 'NotAllowedError' || !film.isConnected) return;
+    video?.play().catch(({ name }) => {
+      if (name !== 'NotAllowedError' || !video.isConnected) return;
       this.needsPress.set(true);
       this.bufferingDetected.set(false);
     });
@@ -158,21 +158,21 @@ export class ReelModalComponent {
     this.isMissing.set(true);
   }
 
-  protected noteProgress(film: HTMLVideoElement, item: ReelItem): void {
-    const half = film.duration / 2;
-    if (film.currentTime > half && film.currentTime < half + 1) this.watched()?.(item);
+  protected noteProgress(video: HTMLVideoElement, item: ReelItem): void {
+    const half = video.duration / 2;
+    if (video.currentTime > half && video.currentTime < half + 1) this.watched()?.(item);
   }
 
-  protected goOn(item: ReelItem, film: HTMLVideoElement): void {
+  protected goOn(item: ReelItem, video: HTMLVideoElement): void {
     this.watched()?.(item);
     if (!this.platform.is('desktop')) this.muted().set(true);
     if (this.data().length > 1) this.slider()?.move(1);
-    else void this.play(film);
+    else void this.play(video);
   }
 
   protected toggleMuted(): void {
     this.muted().update((isMuted) => !isMuted);
-    const film = this.video()?.nativeElement;
-    if (film) film.muted = this.muted()();
+    const video = this.video()?.nativeElement;
+    if (video) video.muted = this.muted()();
   }
 }

@@ -11,11 +11,11 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
-import { below } from '../../core/http/addresses';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { GetThumbPipe } from './get-thumb.pipe';
 import { ReelCalls } from './reel-calls.service';
@@ -52,11 +52,11 @@ export class ReelPlayerComponent implements OnInit {
 
   private readonly calls = inject(ReelCalls);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly gate = inject(PromptGate);
+  private readonly prompts = inject(PromptScheduler);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly interstitials = inject(ReelPlayerService);
   private readonly overlays = inject(OverlayService);
-  protected readonly below = below;
+  protected readonly joinUrl = joinUrl;
   protected readonly mediaHost = inject(SETTINGS).mediaHost;
   private readonly slider = viewChild(ReelSliderComponent);
 
@@ -89,7 +89,7 @@ export class ReelPlayerComponent implements OnInit {
     const isAway = !this.host.checkVisibility() || !!this.host.closest('.ion-page-hidden');
     if (!isAway && !this.slider()?.position()) {
       // Ignore the list of recent plans, which may be open for a moment.
-      await this.gate.pass(() => this.open(0), 'glimpse');
+      await this.prompts.show(() => this.open(0), 'glimpse');
     }
   }
 

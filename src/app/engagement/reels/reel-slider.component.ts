@@ -95,7 +95,7 @@ export class ReelSliderComponent<T> {
   protected bring(key: number): void {
     const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
     this.track().nativeElement.scrollTo({
-      ...this.placeOf(key),
+      ...this.styleOf(key),
       behavior: isStill ? 'instant' : 'smooth',
     });
   }
@@ -115,17 +115,17 @@ export class ReelSliderComponent<T> {
     const key = this.nearest();
     const middle = count + (key % count);
     if (middle !== this.active()) this.jump(middle);
-    else if (key !== middle) this.track().nativeElement.scrollTo(this.placeOf(middle));
+    else if (key !== middle) this.track().nativeElement.scrollTo(this.styleOf(middle));
   }
 
   /** Jumps to the same slide of the middle copy, which looks the same to the user. */
   private jump(key: number): void {
-    this.track().nativeElement.scrollTo({ ...this.placeOf(key), behavior: 'instant' });
+    this.track().nativeElement.scrollTo({ ...this.styleOf(key), behavior: 'instant' });
     this.active.set(key);
     this.settled.emit(this.position());
   }
 
-  private placeOf(key: number): { left: number; top: number } {
+  private styleOf(key: number): { left: number; top: number } {
     const track = this.track().nativeElement;
     const slide = track.children[key] as HTMLElement | undefined;
     if (!slide) return { left: track.scrollLeft, top: track.scrollTop };
@@ -138,7 +138,7 @@ export class ReelSliderComponent<T> {
   private nearest(): number {
     const { scrollLeft, scrollTop, children } = this.track().nativeElement;
     const distances = [...children].map((_, key) => {
-      const { left, top } = this.placeOf(key);
+      const { left, top } = this.styleOf(key);
       return Math.abs(left - scrollLeft) + Math.abs(top - scrollTop);
     });
     return distances.indexOf(Math.min(...distances));

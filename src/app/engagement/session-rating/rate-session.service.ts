@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { AGAIN, PromptGate } from '../../ui/modal/prompt-gate.service';
+import { AGAIN, PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { UserHistory } from '../user-history.service';
-import { isRatingDue } from './rating-pause';
 import { RatingCalls } from './rating-calls.service';
+import { isRatingDue } from './rating-pause';
 
 /** Time until the page has finished loading, in ms. */
 const SETTLED = 5000;
@@ -14,8 +14,8 @@ const SETTLED = 5000;
 @Service()
 export class RateSessionService {
   private readonly calls = inject(RatingCalls);
-  private readonly gate = inject(PromptGate);
-  private readonly history = inject(UserHistory);
+  private readonly prompts = inject(PromptScheduler);
+  private readonly userHistory = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private isChecking = false;
 
@@ -30,17 +30,17 @@ export class RateSessionService {
   }
 
   private async isDue(): Promise<boolean> {
-    const actions = await this.history.read();
+    const actions = await this.userHistory.read();
     return isRatingDue(actions['seenReviewSession'], Date.now());
   }
 
   private async ask(since?: number): Promise<void> {
     const sessionList = await this.calls.findSessions();
-    if (!sessionList.length || !(await this.history.stays(SETTLED, since))) return;
+    if (!sessionList.length || !(await this.userHistory.stays(SETTLED, since))) return;
     // Another tab may have asked in the meantime.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
-    await this.gate.askLater(
+    await this.prompts.askLater(
       () =>
         this.overlays.open({
           component: SessionRatingComponent,
@@ -48,7 +48,7 @@ export class RateSessionService {
           cssClass: 'rateSessionModal',
           mode: 'ios',
         }),
-      async () => (await this.history.stays(AGAIN)) && this.isDue(),
+      async () => (await this.userHistory.stays(AGAIN)) && this.isDue(),
     );
   }
 }

@@ -1,12 +1,12 @@
 import { Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { keepWords } from '../../account/kept-words.service';
+import { bindDraft } from '../../account/text-drafts.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { isPupil } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
-import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -54,11 +54,11 @@ export class SessionRateCardComponent {
   protected readonly addingComment = signal(false);
   protected readonly commentedSession = signal(false);
   /** Error message after a failed save. */
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 4, 200),
   );
-  private readonly typed = keepWords(
+  private readonly typed = bindDraft(
     this.form.commentText().value,
     () => `comment on rated plan ${this.session().sessionEntityId}`,
   );
@@ -78,16 +78,16 @@ export class SessionRateCardComponent {
   protected async rateMe(star: number): Promise<void> {
     this.newRating.set(star);
     this.ratingIndicator.set(star);
-    this.trouble.set('');
-    const trouble = await this.take(
+    this.errorMessage.set('');
+    const errorMessage = await this.take(
       this.ratings.rate(this.session().sessionEntityId, star),
       'rating',
     );
     // The user has chosen another rating in the meantime, which is saved by its own call.
     if (star !== this.newRating() || this.ratedSession()) return;
-    if (trouble) {
-      if (this.destroyRef.destroyed) void this.toasts.presentToast(trouble);
-      return this.trouble.set(trouble);
+    if (errorMessage) {
+      if (this.destroyRef.destroyed) void this.toasts.presentToast(errorMessage);
+      return this.errorMessage.set(errorMessage);
     }
     this.ratedSession.set(true);
     this.analytics.logEvent('rated_session');
@@ -105,13 +105,13 @@ export class SessionRateCardComponent {
     event.preventDefault();
     if (this.addingComment() || this.form().invalid()) return;
     this.addingComment.set(true);
-    this.trouble.set('');
+    this.errorMessage.set('');
     const saving = this.typed.send((text) =>
       this.ratings.comment(this.session().sessionEntityId, text),
     );
-    const trouble = await this.take(saving, 'comment');
+    const errorMessage = await this.take(saving, 'comment');
     this.addingComment.set(false);
-    if (trouble) return this.trouble.set(trouble);
+    if (errorMessage) return this.errorMessage.set(errorMessage);
     this.slideNext.emit();
     this.commentedSession.set(true);
     this.analytics.logEvent('commented_session');

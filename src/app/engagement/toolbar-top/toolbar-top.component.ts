@@ -21,7 +21,7 @@ export class ToolbarTopComponent {
 
   private readonly advert = inject(AdvertService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly history = inject(UserHistory);
+  private readonly userHistory = inject(UserHistory);
   protected readonly boast = injectBoast();
   protected readonly stores = injectStores();
   protected readonly appStoreTrack = injectStoreTrack();
@@ -50,7 +50,7 @@ export class ToolbarTopComponent {
   private count(): void {
     if (this.isCounted) return;
     this.isCounted = true;
-    this.history.note('shownAppAdvert');
+    this.userHistory.note('shownAppAdvert');
     this.analytics.logEvent('shown_advert_toolbar');
   }
 

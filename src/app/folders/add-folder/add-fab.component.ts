@@ -1,8 +1,8 @@
 import { Component, effect, ElementRef, inject, input, output, signal } from '@angular/core';
+import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { closeByStepBack } from '../../ui/open-parts';
-import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
+import { closeOnBack } from '../../ui/open-parts';
 import type { SessionFolder } from '../session-folder';
 import { AddFolderComponent, type AddFolderResult } from './add-folder.component';
 
@@ -55,7 +55,7 @@ export class AddFabComponent {
   protected readonly showBG = signal(false);
 
   constructor() {
-    closeByStepBack(this.showBG, () => this.showBG.set(false));
+    closeOnBack(this.showBG, () => this.showBG.set(false));
     const host: HTMLElement = inject(ElementRef).nativeElement;
     // The open menu dims the rest of the page, which is then disabled.
     effect(() => {

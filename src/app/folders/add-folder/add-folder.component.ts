@@ -1,17 +1,17 @@
 import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
 import { notSaved } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
+import { injectErrorMessage } from '../../ui/error-message';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { injectTrouble } from '../../ui/trouble';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
-import { FolderFormComponent, type FolderWords } from './folder-form.component';
+import { FolderFormComponent, type FolderTexts } from './folder-form.component';
 import { FolderMaker } from './folder-maker.service';
 
 /** Result of the dialog; undefined if the user cancelled. */
-export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true } & FolderWords);
+export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true } & FolderTexts);
 
 /** The dialog that creates or renames a folder. */
 @Component({
@@ -21,7 +21,7 @@ export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true 
     <app-modal-bar [heading]="update() ? 'Edit Folder' : 'New Folder'" (closed)="close()" />
     <app-folder-form
       [button]="update() ? 'UPDATE' : 'CREATE'"
-      [words]="words()"
+      [texts]="texts()"
       [busy]="busy()"
       [problem]="problem()"
       (sent)="save($event)"
@@ -54,8 +54,8 @@ export class AddFolderComponent {
   private readonly toasts = inject(ToastService);
 
   protected readonly busy = signal(false);
-  protected readonly problem = injectTrouble();
-  protected readonly words = computed(() => {
+  protected readonly problem = injectErrorMessage();
+  protected readonly texts = computed(() => {
     const folder = this.update() ? this.folder() : undefined;
     return folder && { name: folder.folderName, description: folder.description ?? '' };
   });
@@ -65,28 +65,28 @@ export class AddFolderComponent {
 
   ionViewDidEnter(): void {
     // The user may already have pressed another field while the dialog opened.
-    if (!this.host.contains(fieldInUse() ?? null)) this.form().focus();
+    if (!this.host.contains(focusedField() ?? null)) this.form().focus();
   }
 
-  protected async save(words: FolderWords): Promise<void> {
+  protected async save(texts: FolderTexts): Promise<void> {
     this.busy.set(true);
-    this.problem.tell('');
+    this.problem.show('');
     try {
-      await (this.update() ? this.updateFolder(words) : this.addFolder(words));
+      await (this.update() ? this.updateFolder(texts) : this.addFolder(texts));
     } catch (error) {
-      this.problem.tell(notSaved(error, 'folder'));
+      this.problem.show(notSaved(error, 'folder'));
     } finally {
       this.busy.set(false);
     }
   }
 
-  private async addFolder(words: FolderWords): Promise<void> {
-    await this.maker.add(words, this.psfId());
+  private async addFolder(texts: FolderTexts): Promise<void> {
+    await this.maker.add(texts, this.psfId());
     void this.close({ newFolderAdded: true });
   }
 
-  private async updateFolder({ name, description }: FolderWords): Promise<void> {
-    const before = this.words();
+  private async updateFolder({ name, description }: FolderTexts): Promise<void> {
+    const before = this.texts();
     const updated = await this.folders.updateFolder(this.folder()!, {
       ...(name !== before?.name && { folderName: name }),
       ...(description !== before?.description && { description }),

@@ -3,7 +3,7 @@ import { form, FormField, maxLength } from '@angular/forms/signals';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 
-export interface FolderWords {
+export interface FolderTexts {
   name: string;
   description: string;
 }
@@ -46,13 +46,13 @@ export class FolderFormComponent {
   readonly descriptionLabel = input('DESCRIPTION (optional)');
   readonly button = input.required<string>();
   /** Initial texts of the fields. */
-  readonly words = input<FolderWords>();
+  readonly texts = input<FolderTexts>();
   readonly busy = input(false);
   readonly problem = input('');
-  readonly sent = output<FolderWords>();
+  readonly sent = output<FolderTexts>();
 
   private readonly nameField = viewChild.required<TextFieldComponent>('name');
-  private readonly typed = signal<FolderWords>({ name: '', description: '' });
+  private readonly typed = signal<FolderTexts>({ name: '', description: '' });
   protected readonly folderForm = form(this.typed, (fields) => {
     maxLength(fields.name, 25, { message: 'Folder name cant be longer than 25 characters' });
     maxLength(fields.description, 50, {
@@ -62,8 +62,8 @@ export class FolderFormComponent {
 
   constructor() {
     effect(() => {
-      const words = this.words();
-      if (words) untracked(() => this.typed.set({ ...words }));
+      const texts = this.texts();
+      if (texts) untracked(() => this.typed.set({ ...texts }));
     });
   }
 

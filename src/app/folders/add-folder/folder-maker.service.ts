@@ -4,7 +4,7 @@ import { recordWith } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
-import type { FolderWords } from './folder-form.component';
+import type { FolderTexts } from './folder-form.component';
 
 /** Creates folders, without duplicates after a retry, and adds them to open lists. */
 @Service()
@@ -14,10 +14,10 @@ export class FolderMaker {
   private readonly once = inject(PostOnceService);
 
   /** Rejects unless the server has created the folder. */
-  async add({ name, description }: FolderWords, parent: number | undefined): Promise<void> {
+  async add({ name, description }: FolderTexts, parent: number | undefined): Promise<void> {
     const id = Number(parent);
     const folder = await this.once.post({
-      place: `folder ${id} ${name}`,
+      draftKey: `folder ${id} ${name}`,
       known: (this.folders.known(id).folders ?? []).map((one) => one.sessionFolderId),
       request: this.folders.addNewFolder({ fn: name, psfId: parent, description }),
       read: recordWith<SessionFolder>('sessionFolderId'),

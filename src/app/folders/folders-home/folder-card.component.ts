@@ -1,6 +1,7 @@
 import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { injectUser } from '../../account/signed-in';
 import { clipboardIdIn } from '../../clipboard/clipboard-entries';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { PictureComponent } from '../../ui/cards/picture.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -15,7 +16,6 @@ import {
   titleOf,
 } from '../session-folder';
 import type { GridCell } from './folder-grid';
-import { below } from '../../core/http/addresses';
 
 /** The card of a folder, plan or other item, with its menu button. */
 @Component({
@@ -62,7 +62,7 @@ export class FolderCardComponent {
   protected readonly label = computed(() => titleOf(this.item()) ?? '');
   protected readonly picture = computed(() => {
     const icon = this.folder()?.icon;
-    return icon && below(this.mainServer, icon);
+    return icon && joinUrl(this.mainServer, icon);
   });
   private readonly user = injectUser();
   /** It has no picture, because it changes with every tap. */

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { WIDE } from '../../ui/screen-width';
-import type { FolderFilter } from '../folder-filter';
 import { FilterModalComponent } from '../filter-modal/filter-modal.component';
+import type { FolderFilter } from '../folder-filter';
 import {
   OptionsModalComponent,
   type OptionsResult,

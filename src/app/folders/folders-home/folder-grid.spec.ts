@@ -108,8 +108,14 @@ describe('the grid of a folder', () => {
         NO_FILTER,
         columns,
       ).map(({ cells, rowIndex }) => [rowIndex, cells.length]);
-    expect(lengths(3, 5, 4)).toEqual([[0, 4], [1, 4]]); // prettier-ignore
-    expect(lengths(0, 5, 4)).toEqual([[0, 4], [1, 1]]); // prettier-ignore
+    expect(lengths(3, 5, 4)).toEqual([
+      [0, 4],
+      [1, 4],
+    ]);
+    expect(lengths(0, 5, 4)).toEqual([
+      [0, 4],
+      [1, 1],
+    ]);
     expect(lengths(0, 0, 4)).toEqual([[0, 0]]);
   });
 
@@ -122,5 +128,8 @@ describe('the grid of a folder', () => {
 it('counts hidden kinds and sports, but only hidden kinds mark the filter as active', () => {
   const three = { ...NO_FILTER, showFiles: false, showReceived: false, excludeArray: [1001] };
   expect([filterCount(NO_FILTER), filterCount(three)]).toEqual([0, 3]);
-  expect([hidesKinds({ ...NO_FILTER, excludeArray: [1] }), hidesKinds(three)]).toEqual([false, true]); // prettier-ignore
+  expect([hidesKinds({ ...NO_FILTER, excludeArray: [1] }), hidesKinds(three)]).toEqual([
+    false,
+    true,
+  ]);
 });

@@ -28,31 +28,31 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectUser } from '../../account/signed-in';
+import { joinUrl } from '../../core/http/addresses';
 import { whenReturned } from '../../core/offline.service';
 import { SETTINGS } from '../../core/settings';
+import { PendingFileRowsComponent } from '../../sketches/pending-file-rows';
+import { UploaderService } from '../../sketches/uploads/uploader.service';
+import { animateScroll } from '../../ui/animate-scroll';
 import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
-import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { titleWindow } from '../../ui/page-title.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { titleWindow } from '../../ui/page-title.service';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { injectTouch, WIDE } from '../../ui/screen-width';
+import { AddFabComponent } from '../add-folder/add-fab.component';
 import { FoldersService } from '../folders.service';
 import { type FolderItem, keyOf, type SessionFolder } from '../session-folder';
-import { AddFabComponent } from '../add-folder/add-fab.component';
-import { injectUser } from '../../account/signed-in';
-import { PendingFileRowsComponent } from '../../sketches/pending-file-rows';
-import { UploaderService } from '../../sketches/uploads/uploader.service';
-import { FolderCardComponent } from './folder-card.component';
-import { type GridCell, gridRows, type GridRow } from './folder-grid';
 import { CardSize } from './card-size';
 import { FolderActions } from './folder-actions';
+import { FolderCardComponent } from './folder-card.component';
+import { type GridCell, gridRows, type GridRow } from './folder-grid';
 import { FolderView } from './folder-view';
 import { ItemOpener } from './item-opener';
 import { OpenFolder } from './open-folder';
-import { below } from '../../core/http/addresses';
 
 const ROW_HEIGHT = 180;
 const OPENING_PAUSE = 800;
@@ -162,7 +162,7 @@ export class FoldersHomeComponent {
 
   protected readonly picture = computed(() => {
     const icon = this.open.record()?.icon;
-    return icon && below(this.mainServer, icon);
+    return icon && joinUrl(this.mainServer, icon);
   });
   private readonly user = injectUser();
   protected readonly canAdd = computed(
@@ -320,9 +320,9 @@ export class FoldersHomeComponent {
     this.lastColumns = columns;
     const rows = this.rows()?.nativeElement;
     if (!rows || !before || before === columns) return;
-    const place = rows.scrollTop / ROW_HEIGHT;
-    const row = Math.floor((Math.floor(place) * before) / columns);
-    afterNextRender(() => (rows.scrollTop = (row + (place % 1)) * ROW_HEIGHT), {
+    const firstRow = rows.scrollTop / ROW_HEIGHT;
+    const row = Math.floor((Math.floor(firstRow) * before) / columns);
+    afterNextRender(() => (rows.scrollTop = (row + (firstRow % 1)) * ROW_HEIGHT), {
       injector: this.injector,
     });
   }
@@ -331,7 +331,7 @@ export class FoldersHomeComponent {
     const rows = untracked(this.rows)?.nativeElement;
     if (!rows || row === undefined || row < 0) return;
     this.haltScroll();
-    this.haltScroll = glide(rows, 'scrollTop', row * ROW_HEIGHT, SCROLL_MS);
+    this.haltScroll = animateScroll(rows, 'scrollTop', row * ROW_HEIGHT, SCROLL_MS);
   }
 
   // --- Dialogs ------------------------------------------------------------------------------

@@ -2,9 +2,9 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
+import { titleIn } from '../../core/focus/last-used-element';
 import { enter } from '../../core/focus/opened';
-import { titleIn } from '../../core/focus/user-place';
 import { openDialogs } from '../../core/ionic/layers';
 import { ToastService } from '../../core/toast.service';
 import { ContentService } from '../../frame/content.service';
@@ -54,7 +54,7 @@ export class ItemOpener {
 
   private leaveRemoved(items: readonly FolderItem[]): void {
     // The user could lose a text that they are writing, also in an editor over the item.
-    if (fieldInUse() || hasOpenParts() || openDialogs().length) return;
+    if (focusedField() || hasOpenParts() || openDialogs().length) return;
     for (const item of items) {
       if (keyOf(item) === this.shownItem())
         void this.toasts.presentToast(`This ${kindOf(item).toLowerCase()} is no longer here.`);
@@ -94,7 +94,8 @@ export class ItemOpener {
    */
   focusItem(): void {
     const viewer = document.querySelector<HTMLElement>('.rightFolderNav > :last-child');
-    if (viewer && this.split?.isOpen() && !fieldInUse()) enter(viewer, true, () => titleIn(viewer));
+    if (viewer && this.split?.isOpen() && !focusedField())
+      enter(viewer, true, () => titleIn(viewer));
   }
 
   /** Closes the viewer if it shows this deleted item, or removes it from the viewer's list. */

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, EMPTY, NEVER, of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { FolderSportsService } from '../../account/folder-sports.service';
-import { noteSignOut } from '../../core/device/page-load';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
+import { noteSignOut } from '../../core/device/page-load';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { HUB_CHOOSER, type SessionFolder } from '../session-folder';
@@ -75,7 +75,11 @@ const COACH = { user: { userAccountId: 8, userName: 'coach@club.test', psfId: 80
 
 it.each([
   ['knows the name after a reload', COACH, 'Hockey Masterclass'],
-  ['learns no name from another user’s visit', { user: { ...COACH.user, userAccountId: 9 } }, undefined], // prettier-ignore
+  [
+    'learns no name from another user’s visit',
+    { user: { ...COACH.user, userAccountId: 9 } },
+    undefined,
+  ],
 ])('a folder %s', (_, next, name) => {
   localStorage.clear();
   const before = setUp(COACH);

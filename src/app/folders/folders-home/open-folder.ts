@@ -1,15 +1,15 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, filter, map, of, Subject, Subscription, switchMap } from 'rxjs';
-import { injectUser } from '../../account/signed-in';
 import { FolderSportsService } from '../../account/folder-sports.service';
+import { injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
-import { onceKnown, ownerOf } from '../../account/user-record';
 import type { FolderSport } from '../../account/user-details';
+import { firstSignedInUser, ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { isSignedOut } from '../../core/device/page-load';
-import { smallStore } from '../../core/device/small-store';
+import { safeLocalStorage } from '../../core/device/safe-local-storage';
 import { readJson } from '../../core/read-json';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
@@ -146,7 +146,7 @@ export class OpenFolder {
     this.record.set(record);
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser
-      .pipe(onceKnown(), takeUntilDestroyed(this.destroyRef))
+      .pipe(firstSignedInUser(), takeUntilDestroyed(this.destroyRef))
       .subscribe(({ user }) => {
         const isOther = !!this.folderId && Number(this.folderId) !== Number(user?.psfId);
         if (isOther && this.pupilId())
@@ -319,7 +319,7 @@ export class OpenFolder {
     const owner = ownerOf(this.user());
     if (!owner || isSignedOut()) return;
     const stored: StoredFolder = { owner, folder: this.record() };
-    smallStore.write(LAST_FOLDER, JSON.stringify(stored));
+    safeLocalStorage.write(LAST_FOLDER, JSON.stringify(stored));
   }
 }
 
@@ -335,5 +335,5 @@ interface StoredFolder {
 }
 
 function storedFolder(): Partial<StoredFolder> | undefined {
-  return readJson(smallStore.read(LAST_FOLDER) ?? '');
+  return readJson(safeLocalStorage.read(LAST_FOLDER) ?? '');
 }

@@ -12,11 +12,11 @@ import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
-import { fieldInUse } from '../../core/focus/in-use';
+import { AppPlatformLocation } from '../../core/app-platform-location';
+import { focusedField } from '../../core/focus/in-use';
+import { titleIn } from '../../core/focus/last-used-element';
 import { enter } from '../../core/focus/opened';
-import { titleIn } from '../../core/focus/user-place';
-import { HeldLocation } from '../../core/held-location';
-import { injectPlace, namedItem } from '../../ui/place';
+import { injectRouteParams, namedItem } from '../../ui/route-params';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { FoldersHomeComponent } from '../folders-home/folders-home.component';
 import { FoldersService } from '../folders.service';
@@ -34,20 +34,20 @@ import { folderIdIn, type FolderPage, turnTo } from './page-stack';
 })
 export class FoldersMainComponent {
   protected readonly folders = inject(FoldersService);
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private hasEntered = false;
 
-  private readonly place = injectPlace<{ folderId?: string; mediaId?: string }>(
+  private readonly params = injectRouteParams<{ folderId?: string; mediaId?: string }>(
     () => FoldersMainComponent,
   );
   private readonly user = injectUser();
   private readonly folderId = computed(() =>
-    folderIdIn(this.place().folderId, Number(this.user().user?.psfId)),
+    folderIdIn(this.params().folderId, Number(this.user().user?.psfId)),
   );
-  protected readonly item = namedItem(this.place, ({ mediaId }) => mediaId);
+  protected readonly item = namedItem(this.params, ({ mediaId }) => mediaId);
   protected readonly pages = signal<FolderPage[]>([]);
 
   /** False while another tab is shown. */
@@ -64,7 +64,7 @@ export class FoldersMainComponent {
 
   ionViewWillEnter(): void {
     // The first folder has taken the user's press, before the page could move the focus to it.
-    if (!this.hasEntered && !fieldInUse()) enter(this.host, true, () => titleIn(this.host));
+    if (!this.hasEntered && !focusedField()) enter(this.host, true, () => titleIn(this.host));
     this.hasEntered = true;
     this.isHere.set(true);
     this.backButton?.unsubscribe();
@@ -85,7 +85,7 @@ export class FoldersMainComponent {
   /** Forgets a closed item, so that a reload doesn't open it again. */
   protected forgetItem(): void {
     const page = this.pages().at(-1);
-    if (this.item() && this.isHere() && page) this.held.show(this.addressOf(page));
+    if (this.item() && this.isHere() && page) this.platformLocation.show(this.addressOf(page));
     this.item.set(undefined);
   }
 

@@ -45,7 +45,7 @@ it.each([
   [{}, true, 'Your session has been moved'],
 ] as const)(
   'after moving a plan with %o to a folder (shared: %s) says "%s"',
-  async (fields, isShared, words) => {
+  async (fields, isShared, text) => {
     const folders = {
       moveSession: () => of('moved'),
       pluckSession: vi.fn(),
@@ -59,6 +59,6 @@ it.each([
       ],
     });
     await TestBed.inject(FolderMover).move({ ...plan, ...fields }, 2, isShared);
-    expect(presentSuccess.mock.calls[0][0]).toBe(words);
+    expect(presentSuccess.mock.calls[0][0]).toBe(text);
   },
 );

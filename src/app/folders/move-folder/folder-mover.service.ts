@@ -21,7 +21,7 @@ export class FolderMover {
       const moved = await folders.updateFolder(file, { parentSessionFolderId: destination });
       folders.pluckFolder(file);
       folders.updateFolderInList(moved);
-      return this.tell('folder');
+      return this.notify('folder');
     }
     const terms = { read: () => true, find: () => this.isIn(destination, file) };
     const moved = { ...file, sessionFolderId: destination };
@@ -31,7 +31,7 @@ export class FolderMover {
       folders.pluckSession(file);
       folders.updateSession(moved as typeof file);
       // Only the user's own link to a received plan moves.
-      return this.tell('session', isShared && !!file.receivedFrom);
+      return this.notify('session', isShared && !!file.receivedFrom);
     }
     const query = {
       cpId: file.customPracticeId,
@@ -41,7 +41,7 @@ export class FolderMover {
     await sendAndConfirm(folders.moveMedia(query), terms);
     folders.pluckMedia(file as FolderMedia);
     folders.updateMedia(moved as FolderMedia);
-    this.tell('file');
+    this.notify('file');
   }
 
   private async isIn(destination: number, file: FolderPlan | FolderMedia): Promise<boolean> {
@@ -49,7 +49,7 @@ export class FolderMover {
     return [...sessions, ...media].some((one) => keyOf(one) === keyOf(file));
   }
 
-  private tell(kind: string, isUnseen = false): void {
+  private notify(kind: string, isUnseen = false): void {
     const moved = `Your ${kind} has been moved`;
     if (isUnseen) void this.toasts.presentSuccess(`${moved}. Only you see it there.`, 6000);
     else void this.toasts.presentSuccess(moved);

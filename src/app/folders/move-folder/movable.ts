@@ -8,6 +8,7 @@ export function isSameThing(one: Movable, other: Movable): boolean {
     return isFolder(other) && Number(one.sessionFolderId) === Number(other.sessionFolderId);
   }
   if (isFolder(other)) return false;
-  if (isPlan(one)) return isPlan(other) && Number(one.sessionEntityId) === Number(other.sessionEntityId); // prettier-ignore
+  if (isPlan(one))
+    return isPlan(other) && Number(one.sessionEntityId) === Number(other.sessionEntityId);
   return !isPlan(other) && Number(one.customPracticeId) === Number(other.customPracticeId);
 }

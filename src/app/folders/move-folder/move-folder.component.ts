@@ -18,13 +18,15 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { isOthers, pupilIdOf } from '../../account/user-record';
+import { joinUrl } from '../../core/http/addresses';
+import { notSaved, failureMessage } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { injectErrorMessage } from '../../ui/error-message';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { injectTrouble } from '../../ui/trouble';
-import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { FolderFormComponent, type FolderTexts } from '../add-folder/folder-form.component';
 import { FolderMaker } from '../add-folder/folder-maker.service';
 import { isForOthers, isViewOnly } from '../folder-rights';
 import { isListed, sortFolders } from '../folders-home/folder-grid';
@@ -33,8 +35,6 @@ import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
-import { notSaved, wordsFor } from '../../core/http/send-and-confirm';
-import { below } from '../../core/http/addresses';
 
 /**
  * A page for choosing where to move an item. Each page shows one folder; opening a subfolder adds
@@ -116,7 +116,7 @@ export class MoveFolderComponent implements OnInit {
   protected readonly showAddFolder = signal(false);
   protected readonly isAdding = signal(false);
   protected readonly moveButtonLoading = signal(false);
-  protected readonly problem = injectTrouble();
+  protected readonly problem = injectErrorMessage();
   protected readonly isFolder = isFolder;
   protected readonly isPlan = isPlan;
   private readonly form = viewChild(FolderFormComponent);
@@ -140,7 +140,7 @@ export class MoveFolderComponent implements OnInit {
       .subscribe((contents) => {
         if (!contents) return;
         const { folders = [], media = [], sessions = [] } = contents;
-        if (this.hasFailed()) this.problem.tell('');
+        if (this.hasFailed()) this.problem.show('');
         this.hasFailed.set(false);
         this.listed.set([...sortFolders(folders.filter(isListed)), ...sessions, ...media]);
       });
@@ -148,7 +148,7 @@ export class MoveFolderComponent implements OnInit {
       if (failed.id !== id || this.listed()) return;
       this.listed.set([]);
       this.hasFailed.set(true);
-      this.problem.tell('What is in this folder could not be loaded.');
+      this.problem.show('What is in this folder could not be loaded.');
     });
   }
 
@@ -167,7 +167,7 @@ export class MoveFolderComponent implements OnInit {
   }
 
   protected pictureOf({ icon }: SessionFolder): string | undefined {
-    return icon && below(this.mainServer, icon);
+    return icon && joinUrl(this.mainServer, icon);
   }
 
   protected byThing = (_index: number, one: Movable): unknown =>
@@ -205,15 +205,15 @@ export class MoveFolderComponent implements OnInit {
 
   // --- Changes ------------------------------------------------------------------------------
 
-  protected async addFolder(words: FolderWords): Promise<void> {
+  protected async addFolder(texts: FolderTexts): Promise<void> {
     this.isAdding.set(true);
-    this.problem.tell('');
+    this.problem.show('');
     try {
-      await this.maker.add(words, this.shownId());
+      await this.maker.add(texts, this.shownId());
       this.showAddFolder.set(false);
       if (this.isFirst()) this.loadFolders();
     } catch (error) {
-      this.problem.tell(notSaved(error, 'folder'));
+      this.problem.show(notSaved(error, 'folder'));
     } finally {
       this.isAdding.set(false);
     }
@@ -223,7 +223,7 @@ export class MoveFolderComponent implements OnInit {
     const [destination, file, folder] = [this.destination(), this.fileToMove(), this.shownFolder()];
     if (!destination || this.moveButtonLoading()) return;
     this.moveButtonLoading.set(true);
-    this.problem.tell('');
+    this.problem.show('');
     try {
       await this.mover.move(file, destination, !!folder && isForOthers(folder));
       void this.close();
@@ -232,7 +232,7 @@ export class MoveFolderComponent implements OnInit {
       const refused = hasAuthor
         ? 'It could not be moved here. Its author may not have access to this folder.'
         : 'It could not be moved here.';
-      this.problem.tell(wordsFor(error, refused, 'it was moved'));
+      this.problem.show(failureMessage(error, refused, 'it was moved'));
     } finally {
       this.moveButtonLoading.set(false);
     }

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { asksForPupil, isOwn } from '../../account/user-record';
@@ -10,15 +9,16 @@ import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import type { Attachment } from '../../answers/drafts';
-import { pause } from '../../core/pause';
+import { sleep } from '../../core/timing';
 import { canAttach } from '../../item/attachable';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { StepsBackService } from '../../ui/steps-back.service';
-import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { accessIn, mayChange } from '../folder-rights';
-import { type FolderItem, isFolder, isPlan, type SessionFolder, titleOf } from '../session-folder';
+import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { MoveFolderComponent } from '../move-folder/move-folder.component';
+import { type FolderItem, isFolder, isPlan, type SessionFolder, titleOf } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { OptionsNavComponent } from './options-nav.component';
 
@@ -57,7 +57,7 @@ export class OptionsModalComponent {
 
   private readonly overlays = inject(OverlayService);
   private readonly close = injectClose<OptionsResult>();
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly utils = inject(FolderUtilsService);
   private readonly sharing = inject(FolderSharingService);
   private readonly asking = inject(AskModalService);
@@ -145,7 +145,7 @@ export class OptionsModalComponent {
       attachment: this.file() as Attachment,
       draft: true,
     });
-    void this.steps.leaveFor(threadAddress({ pageName: url }), 'root');
+    void this.backNavigation.leaveFor(threadAddress({ pageName: url }), 'root');
   }
 
   protected async delete(): Promise<void> {
@@ -156,7 +156,7 @@ export class OptionsModalComponent {
     const outcome: Deletion = await (plan
       ? this.utils.deleteSession(plan)
       : this.utils.deleteMedia(file as never));
-    if (outcome && !plan) await pause(CLOSING_PAUSE);
+    if (outcome && !plan) await sleep(CLOSING_PAUSE);
     this.spinner.set(false);
     if (outcome) void this.finish({ deleted: true });
   }

@@ -1,6 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
-import { ADDRESS } from '../../account/address-rule';
+import {
+  form,
+  FormField,
+  maxLength,
+  pattern,
+  required,
+  type SchemaPath,
+} from '@angular/forms/signals';
+import { EMAIL_PATTERN } from '../../account/email-pattern';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
@@ -9,8 +16,8 @@ import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
-import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { competitionText, plainText, type TextPart } from './competition-text';
@@ -66,7 +73,7 @@ export class OrvelCompComponent {
     required(path.tel, { message: 'Number is required' });
     pattern(path.tel, PHONE, { message: 'Please enter a valid phone number' });
     required(path.email, { message: 'Email is required' });
-    pattern(path.email, ADDRESS, { message: 'Please enter a valid email address' });
+    pattern(path.email, EMAIL_PATTERN, { message: 'Please enter a valid email address' });
     named(path.clubName, 'Club name');
     named(path.clubRole, 'Club role');
     required(path.sportName, { message: 'Sport is required' });
@@ -91,7 +98,16 @@ export class OrvelCompComponent {
       sportName,
       tel,
     } = this.entry();
-    const query = { fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }; // prettier-ignore
+    const query = {
+      fullName,
+      clubName,
+      clubRole,
+      tel,
+      email: address,
+      instagram,
+      marketing,
+      sportName,
+    };
     this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
     const request = this.api.postKvText('drills/OrvelRegistration.do', query, { page: true });
     if (await sendAndConfirm(request).catch(() => false)) this.formSent.set(true);

@@ -2,10 +2,10 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
-import { pause } from '../../core/pause';
 import { readJson } from '../../core/read-json';
+import { sleep } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -23,7 +23,7 @@ export type FolderChange =
   | { privacyUpdatedData: SessionFolder };
 
 /** Longest wait for the folder's current texts; ms. */
-const PATIENCE = 5000;
+const TIMEOUT_MS = 5000;
 const NO_ACCESS = 'You can not edit this folder as you do not have edit access.';
 const LOSES_NOTHING =
   'You will not delete the sessions inside the folder, they will be marked as having no folder in "Home". To remove the sessions, you must do so individually.';
@@ -91,7 +91,7 @@ export class SettingsPopoverComponent {
   private async readNow(): Promise<SessionFolder> {
     const folder = this.folder();
     const reading = this.folders.readStored(folder.sessionFolderId).catch(() => undefined);
-    return { ...folder, ...(await Promise.race([reading, pause(PATIENCE)])) };
+    return { ...folder, ...(await Promise.race([reading, sleep(TIMEOUT_MS)])) };
   }
 
   protected async checkFolder(): Promise<void> {
@@ -145,7 +145,7 @@ export class SettingsPopoverComponent {
       void this.finish({ hasBeenDeleted: true });
     } catch (error) {
       const refused = 'There was an error deleting this folder';
-      const message = wordsFor(error, refused, 'this folder was deleted');
+      const message = failureMessage(error, refused, 'this folder was deleted');
       await this.alerts.say(message, 'Folder Delete Failed');
     } finally {
       this.isDeleting.set(false);
@@ -174,7 +174,7 @@ export class SettingsPopoverComponent {
       void this.finish({ privacyUpdatedData: folder });
     } catch (error) {
       const refused = 'The folder was not changed. Please try again.';
-      void this.toasts.presentToast(wordsFor(error, refused, 'the folder was changed'));
+      void this.toasts.presentToast(failureMessage(error, refused, 'the folder was changed'));
     }
   }
 }

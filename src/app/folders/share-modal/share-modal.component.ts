@@ -20,11 +20,12 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import type { Person } from '../../core/records/person';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -32,7 +33,6 @@ import { asScrolled } from '../../ui/in-portions';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import { StepsBackService } from '../../ui/steps-back.service';
 import { FoldersService } from '../folders.service';
 import type { FolderContents, FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
@@ -73,7 +73,7 @@ export class ShareModalComponent implements OnInit {
   private readonly folders = inject(FoldersService);
   private readonly alerts = inject(AlertService);
   private readonly closeWith = injectClose<object>();
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly segments = inject(HomeSegmentService);
   private readonly sharing = inject(PlanSharingService);
   private readonly texts = inject(TranslateService);
@@ -178,7 +178,7 @@ export class ShareModalComponent implements OnInit {
         select.value = former;
       }
       const refused = 'The access was not changed. Please try again.';
-      void this.toasts.presentToast(wordsFor(error, refused, 'the access was changed'));
+      void this.toasts.presentToast(failureMessage(error, refused, 'the access was changed'));
     } finally {
       this.saving.update((count) => count - 1);
     }
@@ -210,7 +210,7 @@ export class ShareModalComponent implements OnInit {
     this.loadingShare.set(true);
     const { sessionFolderId: sfId } = this.shown();
     const query = { nvId, sfId, shareSubFolders: true };
-    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
+    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query);
     const before = this.chosen();
     try {
       this.shown.set(await this.queue(() => sendAndConfirm(request, { read: (folder) => folder })));
@@ -221,7 +221,7 @@ export class ShareModalComponent implements OnInit {
       this.voucherShared = true;
     } catch (error) {
       const refused = 'The folder was not shared. Please try again.';
-      void this.toasts.presentToast(wordsFor(error, refused, 'the folder was shared'));
+      void this.toasts.presentToast(failureMessage(error, refused, 'the folder was shared'));
     } finally {
       this.loadingShare.set(false);
     }
@@ -250,7 +250,7 @@ export class ShareModalComponent implements OnInit {
   }
 
   protected async toMyTeam(): Promise<void> {
-    if (!(await this.steps.leaveFor('/app/home', 'root'))) return;
+    if (!(await this.backNavigation.leaveFor('/app/home', 'root'))) return;
     this.segments.changeSegment('myTeam');
   }
 

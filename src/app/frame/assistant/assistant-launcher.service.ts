@@ -1,21 +1,21 @@
 import { computed, inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
+import { injectSport, injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
-import { untilLoaded } from '../../core/late-part';
-import { pause } from '../../core/pause';
-import { isNarrow } from '../../ui/screen-width';
+import { loadWithRetry } from '../../core/load-when-wanted';
+import type { Sport } from '../../core/sports/sport-definition';
+import { sleep } from '../../core/timing';
 import { FabService } from '../../ui/fab.service';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { showBubble } from '../../ui/modal/bubble';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
 import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
-import type { Sport } from '../../core/sports/sport-definition';
+import { isNarrow } from '../../ui/screen-width';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
-import { injectSport, injectUser } from '../../account/signed-in';
 
 const CHAT = 'botModal';
 /** Time in ms until the introduction may be shown again. */
@@ -31,7 +31,7 @@ export class AssistantLauncher {
   private readonly account = inject(UserAccountService);
   private readonly attributes = inject(UserAttributesService);
   private readonly fab = inject(FabService);
-  private readonly gate = inject(PromptGate);
+  private readonly prompts = inject(PromptScheduler);
   private readonly overlays = inject(OverlayService);
   private readonly popovers = inject(PopoverController);
   private readonly sport = injectSport();
@@ -47,7 +47,7 @@ export class AssistantLauncher {
   async followQuestions(): Promise<void> {
     if (this.isFollowing) return;
     this.isFollowing = true;
-    const searches = await untilLoaded(() => this.sections.get('recentSearches'));
+    const searches = await loadWithRetry(() => this.sections.get('recentSearches'));
     const channel = searches?.botInstructions;
     channel?.pipe(filter((question) => !!question)).subscribe((question) => {
       // The channel keeps its last value, which the next user must not see.
@@ -96,12 +96,12 @@ export class AssistantLauncher {
       event: anchorAt(button) as Event,
     });
     let answer: unknown;
-    const hadTurn = await this.gate.passLater(
+    const hadTurn = await this.prompts.showLater(
       async () => {
         answer = await showBubble(popover);
       },
       // The user may have found the assistant in the meantime.
-      () => pause(AGAIN).then(() => isMeant() && this.isIntroDue(sport)),
+      () => sleep(AGAIN).then(() => isMeant() && this.isIntroDue(sport)),
     );
     if (!hadTurn) popover.remove();
     if (answer === 'go') await this.openBot();

@@ -162,7 +162,7 @@ function asText(lines: (string | number | undefined)[]): string {
 
 function inRandomOrder<T>(list: T[]): T[] {
   return list
-    .map((item) => ({ item, place: Math.random() }))
-    .sort((one, other) => one.place - other.place)
+    .map((item) => ({ item, order: Math.random() }))
+    .sort((one, other) => one.order - other.order)
     .map(({ item }) => item);
 }

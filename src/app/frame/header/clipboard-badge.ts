@@ -1,6 +1,6 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
 import { FirstPageService } from '../../core/first-page.service';
-import { untilLoaded } from '../../core/late-part';
+import { loadWithRetry } from '../../core/load-when-wanted';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 
 /** How many items the clipboard holds, for the buttons that open it. */
@@ -14,7 +14,7 @@ export class ClipboardBadge {
   constructor() {
     const services = inject(SectionServices);
     void inject(FirstPageService)
-      .whole.then(() => untilLoaded(() => services.get('clipboard')))
+      .whole.then(() => loadWithRetry(() => services.get('clipboard')))
       .then((service) =>
         service?.getClipboard().subscribe((clipboard) => {
           const entries = clipboard?.sessionPractices ?? [];

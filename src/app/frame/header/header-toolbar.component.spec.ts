@@ -35,8 +35,8 @@ function open(inputs: Record<string, unknown>) {
     content: TestBed.inject(ContentService),
     title: () => {
       header.detectChanges();
-      const place = page.querySelector('.heading');
-      return place?.querySelector('img') ? 'the logo' : place?.textContent?.trim();
+      const element = page.querySelector('.heading');
+      return element?.querySelector('img') ? 'the logo' : element?.textContent?.trim();
     },
     buttons: () => [...page.querySelectorAll('.end button')].map((one) => one.ariaLabel),
   };

@@ -3,16 +3,16 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { vibrate } from '../../core/device/haptics';
-import { painted } from '../../core/pause';
-import { ContentService } from '../content.service';
+import { afterNextPaint } from '../../core/timing';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { ContentService } from '../content.service';
 import { RightBarService } from '../right-bar.service';
-import { injectUser } from '../../account/signed-in';
 import { ClipboardBadge } from './clipboard-badge';
 import { ProfileMenuButtonComponent } from './profile-menu-button.component';
 import { SportIndicatorComponent } from './sport-indicator.component';
@@ -50,7 +50,7 @@ export class HeaderToolbarComponent {
   protected readonly closeModal = injectClose();
   private readonly rightBar = inject(RightBarService);
   private readonly fab = inject(FabService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly nav = inject(NavController);
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
   protected readonly clipboard = inject(ClipboardBadge);
@@ -93,7 +93,7 @@ export class HeaderToolbarComponent {
   /** Shows the press before it opens the panel, because that takes a phone a moment. */
   protected async onSearch(): Promise<void> {
     this.isOpening.set(true);
-    await painted();
+    await afterNextPaint();
     this.isOpening.set(false);
     await this.openPanel('search');
   }
@@ -104,7 +104,7 @@ export class HeaderToolbarComponent {
 
   /** Only pages with tabs have the panel. */
   private async openPanel(panel: 'search' | 'clipboard'): Promise<void> {
-    if (!this.fab.hasTabs() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
+    if (!this.fab.hasTabs() && !(await this.backNavigation.leaveFor('/app/home', 'root'))) return;
     this.rightBar.updateRightBar(panel);
   }
 

@@ -1,6 +1,6 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
 import { FirstPageService } from '../../core/first-page.service';
-import { untilLoaded } from '../../core/late-part';
+import { loadWithRetry } from '../../core/load-when-wanted';
 import { SectionServices } from '../sections';
 
 /** Whether there are unread notifications, which the frame shows by dots. */
@@ -12,7 +12,7 @@ export class NewNotifications {
   constructor() {
     const services = inject(SectionServices);
     void inject(FirstPageService)
-      .whole.then(() => untilLoaded(() => services.get('notifications')))
+      .whole.then(() => loadWithRetry(() => services.get('notifications')))
       .then((service) =>
         service?.getNotifications().subscribe((list) => {
           this.unread.set(!!list?.some(({ viewedMillis }) => !viewedMillis));

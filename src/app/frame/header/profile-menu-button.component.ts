@@ -3,8 +3,8 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
 import { inIframe } from '../../core/device/platform';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { NewNotifications } from './new-notifications';
 
 /** Button with the signed-in user's picture, which opens the side menu. */

@@ -1,16 +1,16 @@
 import { Component, DestroyRef, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { TO_BE_REPLACED } from '../../account/sports/sport-lists';
 import { UserAccountService } from '../../account/user-account.service';
 import { dialogsInUse } from '../../core/ionic/layers';
-import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { isNarrow } from '../../ui/screen-width';
+import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { isNarrow } from '../../ui/screen-width';
 import { FRAME_SECTIONS } from '../sections';
-import { injectSport } from '../../account/signed-in';
 
 /** Shows the current sport and opens the sport chooser. */
 @Component({

@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { pause } from '../../core/pause';
+import { sleep } from '../../core/timing';
 
 /** Pause between two checks whether a menu still moves; ms. */
 const CHECK = 20;
@@ -28,7 +28,7 @@ export class InTurnDirective {
       if (isWanted) opening.push(menu);
       try {
         const isNext = () => !isWanted || opening[0] === menu;
-        while (menu.isConnected && (!isNext() || (await menus.isAnimating()))) await pause(CHECK);
+        while (menu.isConnected && (!isNext() || (await menus.isAnimating()))) await sleep(CHECK);
         if ((await menu.isOpen()) === isWanted) return false;
         // The user has opened the side menu meanwhile, and Ionic would close it.
         if (isWanted && menu.side === 'end' && isSideMenuInUse()) return false;

@@ -7,7 +7,7 @@ import { ApiService } from '../../core/api.service';
 import { pageLoad } from '../../core/device/page-load';
 import { openChannel } from '../../core/device/tabs';
 import { HttpQueueService } from '../../core/http/http-queue.service';
-import { untilLoaded } from '../../core/late-part';
+import { loadWithRetry } from '../../core/load-when-wanted';
 import { SETTINGS } from '../../core/settings';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
@@ -36,12 +36,12 @@ export class FrameStart {
     // A turn begins with a fresh page. A page outside the frame may have shown what belongs to the
     // last pupil, and another one may be using the device by now.
     const before = this.router.currentNavigation()?.previousNavigation?.finalUrl?.toString();
-    if (record.userProfile || (before && !SIGNED_OUT.test(before))) await pageLoad.anew();
+    if (record.userProfile || (before && !SIGNED_OUT.test(before))) await pageLoad.reload();
     const tabs = openChannel('kestrova-pupils');
     const profiles = this.signOutLastPupil(tabs);
     // A pupil who is still at work in this tab is signed in again with the next request.
     if (tabs) tabs.onmessage = () => (this.requests.hasPupil = false);
-    const component = await untilLoaded(this.pages.studentProfiles);
+    const component = await loadWithRetry(this.pages.studentProfiles);
     await this.overlays.open({
       component,
       componentProps: { profiles },

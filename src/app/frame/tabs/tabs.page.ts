@@ -23,18 +23,18 @@ import type { Observable } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { isPupilMissing } from '../../account/user-record';
-import { HeldLocation } from '../../core/held-location';
-import { PlayerRegistryService } from '../../core/player-registry.service';
-import { ContentService } from '../content.service';
-import { FabService } from '../../ui/fab.service';
+import { AppPlatformLocation } from '../../core/app-platform-location';
 import { findInFront } from '../../core/focus/in-use';
-import { FooterNavService } from '../footer-nav.service';
+import { PlayerRegistryService } from '../../core/player-registry.service';
 import { hasNoDrills } from '../../core/sports/sport-definition';
-import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { Sport } from '../../core/sports/sport-definition';
-import { FRAME_SECTIONS, SectionServices } from '../sections';
+import { BackNavigationService } from '../../ui/back-navigation.service';
+import { FabService } from '../../ui/fab.service';
 import { PageTitleService } from '../../ui/page-title.service';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { ContentService } from '../content.service';
+import { FooterNavService } from '../footer-nav.service';
+import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
 import { drillsFolder, isFolderOf, moveTo, tabOf, withoutProfile } from './select-tab';
@@ -60,7 +60,7 @@ export class TabsPage implements AfterViewInit {
   private readonly account = inject(UserAccountService);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
-  private readonly held = inject(HeldLocation);
+  private readonly platformLocation = inject(AppPlatformLocation);
   private readonly nav = inject(NavController);
   private readonly fab = inject(FabService);
   private readonly content = inject(ContentService);
@@ -69,7 +69,7 @@ export class TabsPage implements AfterViewInit {
   private readonly texts = inject(TranslateService);
   private readonly titles = inject(PageTitleService);
   private readonly services = inject(SectionServices);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly destroyed = inject(DestroyRef);
 
   private readonly user = injectUser();
@@ -103,7 +103,7 @@ export class TabsPage implements AfterViewInit {
       this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
-    this.follow(this.held.latest, () => this.noteShown());
+    this.follow(this.platformLocation.latest, () => this.noteShown());
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
     this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
@@ -177,7 +177,7 @@ export class TabsPage implements AfterViewInit {
     // Otherwise the tab would be chosen again when the tabs next appear.
     this.fab.tabSetter.next(undefined);
     // Cancels an older link whose page is still being looked up.
-    this.steps.beginJump();
+    this.backNavigation.beginJump();
     this.players.pauseCurent();
     const outlet = this.outlet();
     if (!outlet) return;

@@ -7,13 +7,13 @@ import { injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentItem } from '../../viewer/content-item';
 import { HomeViewerService } from '../home-viewer.service';
+import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 import type { ActivityList } from './activity-list';
 import { questionOf, slidesOf } from './activity-slides';
-import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
 const SCROLL_MS = 300;
 /** How long the last opened row stays marked after the viewer has closed, in ms. */
@@ -107,7 +107,7 @@ const MARKED_MS = 800;
 })
 export class ActivityRowsComponent {
   private readonly analytics = inject(AnalyticsService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly viewer = inject(HomeViewerService);
   readonly list = input.required<ActivityList>();
   /** Whether the list is about all coaches. Then answers are shown only with their questions. */
@@ -158,7 +158,7 @@ export class ActivityRowsComponent {
     const initialIndex = content.value.findIndex(({ not }) => not === record);
     if (initialIndex < 0) {
       const question = questionOf(record);
-      if (question) void this.steps.leaveFor(question, 'forward');
+      if (question) void this.backNavigation.leaveFor(question, 'forward');
       return;
     }
     const shown = new BehaviorSubject(initialIndex);

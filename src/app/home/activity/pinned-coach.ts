@@ -5,7 +5,7 @@ import type { Person } from '../../core/records/person';
  * most.
  */
 export function withPinned(coaches: readonly Person[], pinned: Person | undefined): Person[] {
-  const isThere = coaches.some(({ userAccountId }) => userAccountId === pinned?.userAccountId);
-  if (!pinned || isThere || !coaches.length) return [...coaches];
+  const exists = coaches.some(({ userAccountId }) => userAccountId === pinned?.userAccountId);
+  if (!pinned || exists || !coaches.length) return [...coaches];
   return [...coaches.slice(0, 3), pinned, ...coaches.slice(3)].filter((_, index) => index !== 10);
 }

@@ -6,7 +6,7 @@ it.each([
   [{ fileType: 'CHLK' }, false],
   [{ fileName: 'tip-one', sportCodeId: 1003 }, false],
   [{ fileName: 'tip-one', sportCodeId: 1011 }, true],
-])('recognises whether the drill %o is a film', (drill, plays) => {
+])('recognises whether the drill %o is a video', (drill, plays) => {
   expect(isDrillVideo(drill)).toBe(plays);
 });
 

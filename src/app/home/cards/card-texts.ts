@@ -1,14 +1,14 @@
-import { wordsOf } from '../../core/general-utils.service';
-import { shownText } from '../../ui/texts';
+import { stripTags } from '../../core/general-utils.service';
+import { htmlToText } from '../../ui/texts';
 import type { FeedDrill, FeedQuestion } from '../feed-item';
 
 const SWIMMING = 1003;
 /** File types of still pictures. */
 const STILL = new Set(['9', '10', '11', 'CHLK']);
-/** File names of swimming lessons, which are no films. */
+/** File names of swimming lessons, which are no videos. */
 const SWIMMING_LESSON = /^(?:endurance|tip|stroke|end)/;
 
-/** Returns whether a drill is a film. */
+/** Returns whether a drill is a video. */
 export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): boolean {
   if (STILL.has(fileType ?? '')) return false;
   return sportCodeId !== SWIMMING || !SWIMMING_LESSON.test(fileName ?? '');
@@ -16,7 +16,7 @@ export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): bo
 
 /** Returns HTML as one line of text. */
 export function plainLine(markup: string | undefined): string {
-  return shownText(wordsOf(markup ?? ''));
+  return htmlToText(stripTags(markup ?? ''));
 }
 
 const UNANSWERED = 'This question has no answer yet.';
@@ -26,7 +26,7 @@ const UNANSWERED = 'This question has no answer yet.';
  * answers have percent escapes.
  */
 export function answerText({ answer }: FeedQuestion, canAnswer = true): string {
-  if (answer) return plainLine(unescaped(wordsOf(answer.message ?? '')));
+  if (answer) return plainLine(unescaped(stripTags(answer.message ?? '')));
   return canAnswer ? `${UNANSWERED} Can you help the coaching community?` : UNANSWERED;
 }
 

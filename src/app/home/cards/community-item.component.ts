@@ -5,11 +5,11 @@ import { SETTINGS } from '../../core/settings';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
-import { shownText } from '../../ui/texts';
+import { htmlToText } from '../../ui/texts';
 import type { FeedSketch } from '../feed-item';
 import { RatingStripComponent } from './rating-strip.component';
 
-/** A drawing, film or animation by another coach, in the feed. */
+/** A drawing, video or animation by another coach, in the feed. */
 @Component({
   selector: 'app-community-item',
   imports: [
@@ -56,7 +56,7 @@ export class CommunityItemComponent {
   readonly iCommunity = input.required<FeedSketch>();
 
   protected readonly description = computed(() =>
-    shownText(tidyDescription(this.iCommunity())).trim(),
+    htmlToText(tidyDescription(this.iCommunity())).trim(),
   );
   /** Items made by Kestrova are shown without an author. */
   protected readonly showInfo = computed(() => {

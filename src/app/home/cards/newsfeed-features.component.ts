@@ -3,8 +3,8 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectUser } from '../../account/signed-in';
 import { inIframe, isNativeApp } from '../../core/device/platform';
-import { pause } from '../../core/pause';
 import { hasNoDrills, hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
+import { sleep } from '../../core/timing';
 import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { FabService } from '../../ui/fab.service';
@@ -116,7 +116,7 @@ export class NewsfeedFeaturesComponent {
   protected async openSearch(): Promise<void> {
     if (!inIframe()) return;
     const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');
-    await pause(300);
+    await sleep(300);
     this.injector.get(OldKestrovaSlaveService).navParentTo('/search');
   }
 

@@ -10,11 +10,11 @@ import {
 } from '@angular/core';
 import { injectSport } from '../../account/signed-in';
 import type { Sport } from '../../core/sports/sport-definition';
+import { OnboardingProgressService } from '../../engagement/onboarding-progress.service';
 import {
   onboardingStep,
   type OnboardingStep,
 } from '../../engagement/onboarding-slides/onboarding-step';
-import { OnboardingProgressService } from '../../engagement/onboarding-progress.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 
 /** A card that takes new users back to the slide where they left the introduction. */

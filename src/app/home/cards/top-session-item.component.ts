@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import type { CardPlan } from '../../ui/cards/session-card.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { plainLine } from './card-texts';
 

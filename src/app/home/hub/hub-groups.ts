@@ -1,7 +1,7 @@
 import type { VoucherGroup } from '../../account/user-details';
+import { joinUrl } from '../../core/http/addresses';
 import type { SessionFolder } from '../../folders/session-folder';
 import { HUB_CHOOSER } from '../../folders/session-folder';
-import { below } from '../../core/http/addresses';
 
 /** Id of a group whose members have their own pages elsewhere. */
 const UNLISTED = 233_256;
@@ -17,7 +17,7 @@ export const managedGroups = (groups: readonly VoucherGroup[] = []): VoucherGrou
 
 /** Returns the address of a group's picture, which may be a path on the main server. */
 export const groupPicture = (path: string, mainServer: string): string =>
-  path.includes('/drills') ? below(mainServer, path) : path;
+  path.includes('/drills') ? joinUrl(mainServer, path) : path;
 
 /** Returns the folder that a user's groups share, or a choice if there are several groups. */
 export function hubFolder(groups: readonly VoucherGroup[] = []): SessionFolder | undefined {

@@ -36,7 +36,7 @@ it('opens the tools with the shown group first, even if it has no picture', asyn
     providers: [
       { provide: SETTINGS, useValue: defaultSettings('http://host') },
       { provide: SectionServices, useValue: { get: async () => undefined } },
-      { provide: GroupToolsService, useValue: { isThere: true, open } },
+      { provide: GroupToolsService, useValue: { isAvailable: true, open } },
     ],
   });
   const banner = TestBed.createComponent(SportsHubBannerComponent);

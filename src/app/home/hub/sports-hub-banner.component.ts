@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import type { UserDetails, VoucherGroup } from '../../account/user-details';
 import { fileAddress } from '../../core/http/own-addresses';
-import { pictureBack } from '../../core/late-part';
+import { pictureBack } from '../../core/load-when-wanted';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { GroupToolsService } from '../../frame/group-tools.service';
@@ -41,7 +41,7 @@ export class SportsHubBannerComponent {
   );
   protected readonly canManage = computed(
     () =>
-      this.tools.isThere &&
+      this.tools.isAvailable &&
       !!this.currentVoucher()?.voucherAdmin &&
       !this.currentUser().userProfile,
   );

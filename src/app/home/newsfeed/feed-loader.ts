@@ -139,10 +139,10 @@ export class FeedLoader {
     this.newsfeed.setDrillInteraction({ userAccountId, sportCodeId, contentId, contentType });
   }
 
-  /** `anew` ignores a stored reply, even if it is fresh. */
-  async refresh(anew = false, mayReplace = async () => true): Promise<void> {
+  /** `isRefresh` ignores a stored reply, even if it is fresh. */
+  async refresh(isRefresh = false, mayReplace = async () => true): Promise<void> {
     const sport = this.sport().sportCodeId ?? 0;
-    const reply = await firstValueFrom(this.newsfeed.getLatest(sport, false, anew)).catch(
+    const reply = await firstValueFrom(this.newsfeed.getLatest(sport, false, isRefresh)).catch(
       (): CachedResponse<FeedItem[]> => ({}),
     );
     // Without a connection, it isn't known whether there are new posts.
@@ -152,7 +152,7 @@ export class FeedLoader {
     const known = new Set(this.items()?.map(({ contentId }) => contentId));
     this.take(reply);
     const fresh = (this.items() ?? []).filter(({ contentId }) => !known.has(contentId)).length;
-    if (anew) return;
+    if (isRefresh) return;
     this.newPosts.set(fresh);
     setTimeout(() => this.newPosts.set(undefined), MESSAGE);
   }

@@ -7,8 +7,8 @@ import {
   Injectable,
   signal,
 } from '@angular/core';
+import { sleep } from '../../core/timing';
 import type { FeedItem } from '../feed-item';
-import { pause } from '../../core/pause';
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
 
@@ -122,7 +122,7 @@ export class FeedPortions {
       (picture) => picture.getBoundingClientRect().top < innerHeight,
     );
     const shown = Promise.allSettled(pictures.map((picture) => picture.decode()));
-    await Promise.race([shown, pause(HEAD_START)]);
+    await Promise.race([shown, sleep(HEAD_START)]);
     this.isSeen = true;
     if (!this.destroyed.destroyed) this.drawNear();
   }

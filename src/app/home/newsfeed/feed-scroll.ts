@@ -2,8 +2,8 @@ import { DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/cor
 import type { ScrollCustomEvent } from '@ionic/angular';
 import { BehaviorSubject } from 'rxjs';
 import { AnalyticsService } from '../../core/analytics.service';
+import { animateScroll } from '../../ui/animate-scroll';
 import { detailStack } from '../../ui/detail-stack';
-import { glide } from '../../ui/glide';
 import { scrollToRow, whenShownAgain } from '../scroll-to-row';
 
 /** Space above a card after scrolling to it, in px. */
@@ -57,12 +57,12 @@ export class FeedScroll {
   async toTop(): Promise<void> {
     this.opened(0);
     const area = await this.area();
-    if (area?.scrollTop) glide(area, 'scrollTop', 0, SCROLL_MS);
+    if (area?.scrollTop) animateScroll(area, 'scrollTop', 0, SCROLL_MS);
   }
 
   async toBottom(): Promise<void> {
     const area = await this.area();
-    if (area) glide(area, 'scrollTop', area.scrollHeight - area.clientHeight, 300);
+    if (area) animateScroll(area, 'scrollTop', area.scrollHeight - area.clientHeight, 300);
   }
 
   /** Whether the end of the feed is in view now. */

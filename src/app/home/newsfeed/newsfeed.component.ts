@@ -20,9 +20,10 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ClockService } from '../../core/clock.service';
-import { latePart } from '../../core/late-part';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import { ContentService } from '../../frame/content.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { TabDirective } from '../../ui/directives/tab.directive';
 import { sportBanner } from '../../ui/sport-banner.component';
 import { ActivitySegmentComponent } from '../activity/activity-segment.component';
 import { TeamSegmentComponent } from '../activity/team-segment.component';
@@ -30,7 +31,6 @@ import { ActivityService } from '../activity.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from '../team/team-dialogs.service';
 import { TrendingComponent } from './trending.component';
-import { TabDirective } from '../../ui/directives/tab.directive';
 
 type Segment = 'newsfeed' | 'activity' | 'myTeam';
 
@@ -71,11 +71,11 @@ export class NewsfeedComponent {
   protected readonly currentSegment = signal<Segment>('newsfeed');
   /** Segments are created when they are first shown, and are then kept. */
   protected readonly visited = signal<ReadonlySet<Segment>>(new Set(['newsfeed']));
-  protected readonly hasActivity = latePart(
+  protected readonly hasActivity = loadWhenWanted(
     () => import('../activity/activity-segment.component'),
     () => this.visited().has('activity'),
   );
-  protected readonly hasTeam = latePart(
+  protected readonly hasTeam = loadWhenWanted(
     () => import('../activity/team-segment.component'),
     () => this.visited().has('myTeam'),
   );
@@ -123,8 +123,8 @@ export class NewsfeedComponent {
       if (!this.isFromScroll() || !this.isActivityLoaded()) return;
       this.isFromScroll.set(false);
       // Don't switch if the user has left the end of the feed, so that they can go on reading.
-      const isThere = untracked(this.currentSegment) === 'newsfeed' && this.feed().showsEnd();
-      if (!isThere) return;
+      const isOpen = untracked(this.currentSegment) === 'newsfeed' && this.feed().showsEnd();
+      if (!isOpen) return;
       this.analytics.logEvent('opened_activity_from_scroll');
       untracked(() => this.show('activity'));
     });
@@ -215,13 +215,13 @@ export class NewsfeedComponent {
    * Loads the activity after the last trending item. If the user is still there, it then opens by
    * itself.
    */
-  protected loadNext(isThere: boolean): void {
+  protected loadNext(isOpen: boolean): void {
     this.activity.loadGeneral(this.sport());
-    this.isFromScroll.set(isThere);
+    this.isFromScroll.set(isOpen);
   }
 
   /** Returns the class that moves a segment to the left or right of the open one. */
-  protected placeOf(segment: Segment): string {
+  protected classOf(segment: Segment): string {
     const order = this.tabs.map(({ name }) => name as Segment);
     const distance = order.indexOf(segment) - order.indexOf(this.currentSegment());
     if (!distance) return '';

@@ -22,10 +22,11 @@ import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { ClockService } from '../../core/clock.service';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
 import { movesByKeys } from '../../core/focus/ring';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
+import { afterNextPaint } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
 import { relativeTime } from '../../core/written-dates';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
@@ -34,7 +35,6 @@ import { OnboardingSlidesService } from '../../engagement/onboarding-slides.serv
 import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { painted } from '../../core/pause';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectTouch } from '../../ui/screen-width';
@@ -48,11 +48,11 @@ import { TopSessionItemComponent } from '../cards/top-session-item.component';
 import type { FeedItem } from '../feed-item';
 import { HomeViewerService } from '../home-viewer.service';
 import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
-import { LevelUpComponent } from '../level-up/level-up.component';
 import { doneCount } from '../level-up/level-up-order';
+import { LevelUpComponent } from '../level-up/level-up.component';
+import { NewsfeedService } from '../newsfeed.service';
 import { InAppAdvertComponent } from '../partner/in-app-advert.component';
 import { InAppAdvertService } from '../partner/in-app-advert.service';
-import { NewsfeedService } from '../newsfeed.service';
 import { whenShownAgain } from '../scroll-to-row';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
@@ -187,7 +187,7 @@ export class TrendingComponent {
   }
 
   protected async open({ item, position }: FeedSlot): Promise<void> {
-    void painted().then(() => {
+    void afterNextPaint().then(() => {
       this.scroll.opened(position);
       this.report(item);
     });
@@ -246,8 +246,8 @@ export class TrendingComponent {
       // The feed of another sport starts at its top.
       hasLeft ||= !this.showsEnd() || this.sport().sportCodeId !== sportCodeId;
       // Stay if the user types in the search field at the end, or reads on with the keyboard.
-      const place = movesByKeys() ? document.activeElement : fieldInUse();
-      this.reachedEnd.emit(!hasLeft && !this.host.contains(place ?? null));
+      const element = movesByKeys() ? document.activeElement : focusedField();
+      this.reachedEnd.emit(!hasLeft && !this.host.contains(element ?? null));
     }, AT_THE_END);
   }
 
@@ -269,7 +269,11 @@ export class TrendingComponent {
       await sendAndConfirm(this.api.getKvText('drills/Trending/RemoveContent.do', query));
       void this.feed.refresh(true);
     } catch (error) {
-      const message = wordsFor(error, 'This item could not be removed', 'this item was removed');
+      const message = failureMessage(
+        error,
+        'This item could not be removed',
+        'this item was removed',
+      );
       void this.toasts.presentToast(message);
     }
   }

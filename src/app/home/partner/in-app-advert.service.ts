@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { AnalyticsService } from '../../core/analytics.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Counts views and taps of a partner's promotion, and explains it. */
 @Service()

@@ -2,14 +2,14 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, effect, inject, input, output, untracked } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { detailStack } from '../../ui/detail-stack';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { SlideRenderedEvent } from '../../viewer/content-item';
 import { plainLine } from '../cards/card-texts';
 import { HomeViewerService } from '../home-viewer.service';
-import { detailStack } from '../../ui/detail-stack';
 import type { WeekSession } from '../week-sessions.service';
 
 /** The sessions of the week: a row of cards in the feed, or a slide of the content viewer. */

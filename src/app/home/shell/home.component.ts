@@ -17,17 +17,17 @@ import { exhaustMap, filter, firstValueFrom, startWith } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { onceKnown } from '../../account/user-record';
 import { UserActionService } from '../../account/user-action.service';
-import { pause } from '../../core/pause';
+import { firstSignedInUser } from '../../account/user-record';
+import { sleep } from '../../core/timing';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { closingPages, leaveStack } from '../../ui/detail-stack';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectMedia } from '../../ui/screen-width';
-import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
-import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
 import { HomeViewerService } from '../home-viewer.service';
+import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
 import { HomeBlankComponent } from './home-blank.component';
 import { type MailedPlan, planInAddress } from './plan-in-address';
 
@@ -81,7 +81,7 @@ export class HomeComponent {
   );
 
   constructor() {
-    inject(StepsBackService).add({
+    inject(BackNavigationService).add({
       isOpen: computed(() => this.staying() > 0),
       isInFront: () => this.host.checkVisibility(),
       close: (isWhole) => {
@@ -102,8 +102,8 @@ export class HomeComponent {
       clearTimeout(settling);
       sizes.disconnect();
     });
-    const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
-    (this.router.currentNavigation() ? arrivals : arrivals.pipe(startWith(undefined)))
+    const navigations = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    (this.router.currentNavigation() ? navigations : navigations.pipe(startWith(undefined)))
       .pipe(
         exhaustMap(() => this.takeMailedPlan()),
         takeUntilDestroyed(),
@@ -150,7 +150,7 @@ export class HomeComponent {
   private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
     const { OpenSessionService } = await import('../../planner/open-session.service');
     // Right after a sign-in, the user may not be loaded yet.
-    await firstValueFrom(this.account.loggedInUser.pipe(onceKnown()));
+    await firstValueFrom(this.account.loggedInUser.pipe(firstSignedInUser()));
     await this.sportChoice.setNamedSport({ sportName: sport });
     await this.injector.get(OpenSessionService).open(sessionId);
   }
@@ -160,7 +160,7 @@ export class HomeComponent {
     if (!(await this.actions.recordOnce(SEEN))) return;
     const { memberDays = 0, isStudentUser } = this.account.currentUser().user ?? {};
     if (!this.platform.is('desktop') || memberDays <= 0 || !isStudentUser) return;
-    await pause(300);
+    await sleep(300);
     await this.overlays.whenFree();
     await this.showWelcomeModal();
   }

@@ -1,20 +1,20 @@
 import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ADDRESS } from '../../account/address-rule';
+import { EMAIL_PATTERN } from '../../account/email-pattern';
 import { nameLength } from '../../account/person-name';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
 import { sendAndConfirm, notSent } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectTouch } from '../../ui/screen-width';
-import { shownText } from '../../ui/texts';
-import { ManageMyTeamService } from '../manage-my-team.service';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { injectTouch } from '../../ui/screen-width';
+import { htmlToText } from '../../ui/texts';
+import { ManageMyTeamService } from '../manage-my-team.service';
 
 /** Invites a colleague to the user's team, even if they have no account yet. */
 @Component({
@@ -37,7 +37,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
           (blur)="hasLeftEmail.set(true)"
         />
       </div>
-      @if (hasLeftEmail() && email() && !isAddress()) {
+      @if (hasLeftEmail() && email() && !isEmail()) {
         <p role="alert">Please enter a valid email address</p>
       } @else if (isOwn()) {
         <p role="alert">This is your own email address</p>
@@ -63,7 +63,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
             [checked]="groupId() === group.noltVoucherId"
             (change)="toggleGroup(group.noltVoucherId)"
           />
-          Give this user access to {{ words(group.title) }}
+          Give this user access to {{ toText(group.title) }}
         </label>
       }
     </form>
@@ -81,7 +81,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
   styleUrls: ['../../ui/fields/field-box.scss', './add-team-member.component.scss'],
 })
 export class AddTeamMemberComponent {
-  protected readonly words = shownText;
+  protected readonly toText = htmlToText;
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   protected readonly close = injectClose<true>();
@@ -99,7 +99,7 @@ export class AddTeamMemberComponent {
   protected readonly groups = computed(() =>
     (this.user().voucherGroups ?? []).filter(({ voucherAdmin }) => voucherAdmin),
   );
-  protected readonly isAddress = computed(() => ADDRESS.test(this.email().trim()));
+  protected readonly isEmail = computed(() => EMAIL_PATTERN.test(this.email().trim()));
   protected readonly isOwn = computed(
     () => this.email().trim().toLowerCase() === this.user().user?.email?.toLowerCase(),
   );
@@ -109,11 +109,11 @@ export class AddTeamMemberComponent {
     return name && nameLength(name) < 3 ? 'Name must be longer than 2 characters' : '';
   });
   protected readonly isValid = computed(
-    () => this.isAddress() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
+    () => this.isEmail() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
   );
 
   ionViewDidEnter(): void {
-    if (!this.isTouch() && !fieldInUse()) this.first().nativeElement.focus();
+    if (!this.isTouch() && !focusedField()) this.first().nativeElement.focus();
   }
 
   protected toggleGroup(id: number | undefined): void {

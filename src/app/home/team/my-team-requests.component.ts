@@ -6,7 +6,7 @@ import { SignInService } from '../../account/sign-in.service';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { AlertService } from '../../core/alert.service';
-import { wordsFor } from '../../core/http/send-and-confirm';
+import { failureMessage } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -148,7 +148,7 @@ export class MyTeamRequestsComponent {
       void this.close({ updateTeam: true });
     } catch (error) {
       const refused = 'Your team was not changed, please try again.';
-      void this.toasts.presentToast(wordsFor(error, refused, 'your team was changed'));
+      void this.toasts.presentToast(failureMessage(error, refused, 'your team was changed'));
     } finally {
       this.busy.set(undefined);
     }

@@ -4,6 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { FollowService } from '../../account/follow.service';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
@@ -11,24 +12,23 @@ import { UserProfileService } from '../../account/user-profile.service';
 import { uniqueBy } from '../../account/user-record';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { sendAndConfirm, notSent, wordsFor } from '../../core/http/send-and-confirm';
+import { sendAndConfirm, notSent, failureMessage } from '../../core/http/send-and-confirm';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { anchorAt } from '../../ui/modal/anchor';
+import { TabDirective } from '../../ui/directives/tab.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { anchorAt } from '../../ui/modal/anchor';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByKey } from '../../ui/modal/own-overlay';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { PromptScheduler } from '../../ui/modal/prompt-scheduler.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
-import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
-import { injectClose } from '../../ui/modal/own-overlay';
-import { TabDirective } from '../../ui/directives/tab.directive';
 
 /** How long messages are shown, in ms. */
 const REMOVED = 5000;
@@ -61,7 +61,7 @@ export class MyTeamComponent {
   protected readonly dialogs = inject(TeamDialogsService);
   private readonly follows = inject(FollowService);
   private readonly closeWith = injectClose<{ updateAll: true } | undefined>();
-  private readonly gate = inject(PromptGate);
+  private readonly prompts = inject(PromptScheduler);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavWithParamsService);
   private readonly overlays = inject(OverlayService);
@@ -109,7 +109,7 @@ export class MyTeamComponent {
     const title = this.title()?.nativeElement;
     const isHere = (target as Element).contains(this.host);
     if (!isHere || !title || !this.myTeam()?.unconfirmedTeam?.length) return;
-    void this.gate.pass(() => this.openRequests(title), 'my-team-modal');
+    void this.prompts.show(() => this.openRequests(title), 'my-team-modal');
   }
 
   protected async openRequests(title: HTMLElement): Promise<void> {
@@ -145,7 +145,7 @@ export class MyTeamComponent {
         void this.toasts.presentSuccess(`${fullName} has been removed from My Team`, REMOVED);
       } catch (error) {
         const refused = 'There was an error removing your teammate, please try again.';
-        void this.alerts.say(wordsFor(error, refused, 'your teammate was removed'));
+        void this.alerts.say(failureMessage(error, refused, 'your teammate was removed'));
       }
     });
   }

@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
 import { drillId } from '../drill-fields';
 import type { MenuItem } from '../interaction/menu-item';
-import { loadedRatings, RatingsService } from './ratings.service';
 import type { DrillComment, DrillRating } from './rating';
+import { loadedRatings, RatingsService } from './ratings.service';
 
 const STAFF_ONLY = '\n\nOnly admin have this button';
 
@@ -44,7 +44,7 @@ export class CommentStaffService {
     try {
       await sendAndConfirm(this.api.getKvText(path, { ...id, uaId: author, rating: answer }));
     } catch (error) {
-      alert(wordsFor(error, 'There was an error saving the rating', 'the rating was saved'));
+      alert(failureMessage(error, 'There was an error saving the rating', 'the rating was saved'));
       return false;
     }
     rating.rating = Number(answer);
@@ -92,7 +92,7 @@ export class CommentStaffService {
     } catch (error) {
       const trouble =
         'There was an error whilst attempting to delete this comment.\n\nPlease refresh and try again.';
-      const message = wordsFor(error, trouble, 'this comment was deleted');
+      const message = failureMessage(error, trouble, 'this comment was deleted');
       await this.alerts.say(message, undefined, 'Ok');
       return false;
     }

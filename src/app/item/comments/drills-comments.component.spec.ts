@@ -5,13 +5,13 @@ import { EMPTY, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
-import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IDrill } from '../../core/records/drill';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
+import { DrillsCommentsComponent } from './drills-comments.component';
+import { PageComments } from './page-comments';
 import type { DrillRating } from './rating';
 import { RatingsService } from './ratings.service';
-import { PageComments } from './page-comments';
-import { DrillsCommentsComponent } from './drills-comments.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
 
 const person = { userAccountId: 2, fullName: 'Maya Thornbury' };
 const rating = (id: number, comment: string, more: object = {}): DrillRating => ({

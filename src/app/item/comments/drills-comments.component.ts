@@ -1,29 +1,29 @@
 import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { closeByStepBack } from '../../ui/open-parts';
-import { drillId } from '../drill-fields';
-import { KeptWordsService } from '../../account/kept-words.service';
+import { TextDraftsService } from '../../account/text-drafts.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { isPupil } from '../../account/user-record';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
-import { UserFavouritesService } from '../favourites/user-favourites.service';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IDrill } from '../../core/records/drill';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { closeOnBack } from '../../ui/open-parts';
 import type { DescribedSketch } from '../description/described-item';
+import { drillId } from '../drill-fields';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { MenuItem } from '../interaction/menu-item';
-import type { DrillComment, DrillRating, RatingPerson } from './rating';
-import { loadedRatings, RatingsService } from './ratings.service';
-import { PageComments } from './page-comments';
-import { ReportService } from '../report/report.service';
 import { RateDrillComponent, type RateResult } from '../rate/rate-drill.component';
+import { ReportService } from '../report/report.service';
 import { CommentStaffService } from './comment-staff.service';
-import { WriteCommentComponent } from './write-comment.component';
 import {
   type CommentOption,
   DrillCommentOptionsComponent,
 } from './drill-comment-options.component';
+import { PageComments } from './page-comments';
+import type { DrillComment, DrillRating, RatingPerson } from './rating';
+import { loadedRatings, RatingsService } from './ratings.service';
+import { WriteCommentComponent } from './write-comment.component';
 
 /** Shows the comments on an item with their ratings and replies, and a field to write one. */
 @Component({
@@ -36,7 +36,7 @@ export class DrillsCommentsComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly ratings = inject(RatingsService);
   private readonly favourites = inject(UserFavouritesService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly staff = inject(CommentStaffService);
   private readonly reports = inject(ReportService);
   private readonly overlays = inject(OverlayService);
@@ -75,11 +75,11 @@ export class DrillsCommentsComponent {
     return drill ? `drill ${drillId(drill)}` : `item ${sketch.customPracticeId}`;
   });
 
-  protected readonly replyPlace = computed(() => `reply to drill comment ${this.replyRoot()}`);
+  protected readonly replyDraftKey = computed(() => `reply to drill comment ${this.replyRoot()}`);
 
   constructor() {
     const isReplying = () => this.replyRoot() !== undefined;
-    closeByStepBack(isReplying, () => this.replyRoot.set(undefined));
+    closeOnBack(isReplying, () => this.replyRoot.set(undefined));
   }
 
   /**
@@ -132,7 +132,7 @@ export class DrillsCommentsComponent {
     if (!thread) return false;
     await this.ratings.reply(this.item(), thread.rating, text);
     // The user may have opened the form for another comment meanwhile, or written more.
-    if (this.replyRoot() === root && !this.kept.unsent(this.replyPlace()))
+    if (this.replyRoot() === root && !this.textDrafts.unsent(this.replyDraftKey()))
       this.replyRoot.set(undefined);
     void this.refresh();
     return true;

@@ -2,10 +2,10 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
+import { escapeHtml } from '../../core/compare';
 import type { Values } from '../../core/http/query';
-import { isUnsure } from '../../core/http/send-and-confirm';
+import { isUnconfirmed } from '../../core/http/send-and-confirm';
 import { tryReadLenient } from '../../core/lenient-reader';
-import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { NoticeService } from '../../ui/notice.service';
 import { drillId } from '../drill-fields';
@@ -67,14 +67,14 @@ export class RatingsService {
       return list.find((one) => one.practiceVariantRatingId === pvrId);
     };
     const post = this.once.postText({
-      place: `reply to rating ${pvrId}`,
-      markup: asMarkup(text),
+      draftKey: `reply to rating ${pvrId}`,
+      markup: escapeHtml(text),
       others: repliesTo(rating),
       request: this.api.getKvText(address, params),
       look: async () => repliesTo(await read()),
     });
     await post.catch(async (error: unknown) => {
-      if (isUnsure(error)) throw error;
+      if (isUnconfirmed(error)) throw error;
       const isDeleted = await read().then(
         (one) => !one?.comment || !!one.comment.deletorDate,
         () => false,
@@ -95,5 +95,5 @@ const repliesTo = (rating?: DrillRating): Posted[] =>
   (rating?.comment?.replies ?? []).map(({ commentId: id, user, comment }) => ({
     id,
     by: user?.userAccountId,
-    markup: asMarkup(comment),
+    markup: escapeHtml(comment),
   }));

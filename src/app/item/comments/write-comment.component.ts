@@ -11,8 +11,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { CANCELLED, keepWords } from '../../account/kept-words.service';
 import { signedInPerson } from '../../account/signed-in';
+import { CANCELLED, bindDraft } from '../../account/text-drafts.service';
 import { notSaved } from '../../core/http/send-and-confirm';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
@@ -42,7 +42,7 @@ const DELETED = 'This comment was deleted meanwhile. Your text is still here.';
           />
         }
       </app-text-box>
-      <p role="status">{{ trouble() }}</p>
+      <p role="status">{{ errorMessage() }}</p>
     </form>
   `,
   styleUrl: './write-comment.component.scss',
@@ -51,8 +51,8 @@ export class WriteCommentComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly kind = input<'Comment' | 'Reply'>('Comment');
-  /** Key under which the unsent text is kept; see `keepWords`. */
-  readonly place = input.required<string>();
+  /** Key under which the unsent text is kept; see `bindDraft`. */
+  readonly draftKey = input.required<string>();
   /** Saves the text. Resolves to false if the user has cancelled. */
   readonly send = input.required<(text: string) => Promise<boolean>>();
   readonly hasFocus = input(false);
@@ -63,9 +63,9 @@ export class WriteCommentComponent {
     textLength(text, this.kind, 6, 200, true),
   );
   protected readonly saving = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
   private readonly box = viewChild.required(TextBoxComponent);
-  private readonly typed = keepWords(this.form.text().value, this.place);
+  private readonly typed = bindDraft(this.form.text().value, this.draftKey);
 
   constructor() {
     afterRenderEffect(() => {
@@ -73,7 +73,7 @@ export class WriteCommentComponent {
     });
     afterRenderEffect(() => {
       this.form.text().value();
-      if (this.trouble() || this.isInUse) this.keepInSight();
+      if (this.errorMessage() || this.isInUse) this.keepInSight();
     });
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
@@ -98,12 +98,12 @@ export class WriteCommentComponent {
     event.preventDefault();
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
-    this.trouble.set('');
+    this.errorMessage.set('');
     try {
       await this.typed.send(this.sendOrKeep);
     } catch (error) {
-      if (error instanceof CommentDeleted) this.trouble.set(DELETED);
-      else if (error !== CANCELLED) this.trouble.set(notSaved(error, this.name()));
+      if (error instanceof CommentDeleted) this.errorMessage.set(DELETED);
+      else if (error !== CANCELLED) this.errorMessage.set(notSaved(error, this.name()));
     } finally {
       this.saving.set(false);
     }

@@ -25,7 +25,7 @@ export interface NoteSection {
   isRaw?: boolean;
 }
 
-/** A marker for films with a spoken description, which is hidden from users. */
+/** A marker for videos with a spoken description, which is hidden from users. */
 const SPOKEN = /(<p>\s*)?AUDIO DESCRIPTION ON(\s*<\/p>)?/g;
 
 export const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');

@@ -1,14 +1,14 @@
-import { Component, computed, input, type OnChanges, type OnInit, output } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, input, type OnChanges, type OnInit, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/icon/icon.component';
+import type { IDrill } from '../../core/records/drill';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
 import { cleanNumbersFromTitle } from '../../ui/texts';
 import type { MoreProps } from '../../viewer/content-item';
-import type { IDrill } from '../../core/records/drill';
 import type { RatingPerson } from '../comments/rating';
 import { describedTitle } from '../drill-fields';
 import { type DescribedSketch, isBlank, noteSections } from './described-item';

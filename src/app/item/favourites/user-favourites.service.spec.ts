@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
+import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
-import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { marksOf } from '../interaction/menu-item';
 import type { FavouriteLists, UserFavourites } from './user-favourites';
 import { UserFavouritesService } from './user-favourites.service';
@@ -92,11 +92,11 @@ it('stores the rating and comment that the server returns', async () => {
     { userRating: { rating: 5, favouriteTimestamp: -1 } },
   ]);
   expect(show).not.toHaveBeenCalled();
-  const words = 'Try & pass: no role is fixed';
-  api.getKvText.mockReturnValue(of(`{comment: "${words}", commentId: 3}`));
-  await service.commentDrill(drill, undefined, words);
-  expect(api.getKvText.mock.lastCall?.[1]).toMatchObject({ comment: words });
-  expect(record?.favourites.drills?.[0].userRating?.commentText).toBe(words);
+  const text = 'Try & pass: no role is fixed';
+  api.getKvText.mockReturnValue(of(`{comment: "${text}", commentId: 3}`));
+  await service.commentDrill(drill, undefined, text);
+  expect(api.getKvText.mock.lastCall?.[1]).toMatchObject({ comment: text });
+  expect(record?.favourites.drills?.[0].userRating?.commentText).toBe(text);
 });
 
 it.each([

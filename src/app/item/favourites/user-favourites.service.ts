@@ -1,18 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, combineLatest, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { onceKnown } from '../../account/user-record';
 import { UserActionService } from '../../account/user-action.service';
+import { firstSignedInUser } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm } from '../../core/http/send-and-confirm';
+import { escapeHtml, haveSameText } from '../../core/compare';
 import type { Values } from '../../core/http/query';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { tryReadLenient } from '../../core/lenient-reader';
-import type { IDrill } from '../../core/records/drill';
-import { asMarkup, sameWords } from '../../core/same-words';
-import type { IconName } from '../../ui/icon/icon-name';
-import { SectionServices } from '../../frame/sections';
-import { NoticeService } from '../../ui/notice.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { SectionServices } from '../../frame/sections';
+import type { IconName } from '../../ui/icon/icon-name';
+import { NoticeService } from '../../ui/notice.service';
 import {
   changeRecord,
   dropFavourite,
@@ -58,7 +58,7 @@ export class UserFavouritesService {
   constructor() {
     // The sport may be known from the address before the user is signed in.
     const { currentSport } = this.account.sportService;
-    combineLatest([currentSport, this.account.loggedInUser.pipe(onceKnown())]).subscribe(
+    combineLatest([currentSport, this.account.loggedInUser.pipe(firstSignedInUser())]).subscribe(
       ([{ sportCodeId }]) => {
         if (!sportCodeId) return;
         this.currentSport = sportCodeId;
@@ -204,7 +204,7 @@ export class UserFavouritesService {
       forward: 'json',
     };
     const isIt = ({ commentText = '' }: UserRating) =>
-      sameWords(asMarkup(commentText), asMarkup(comment)) && { comment: commentText };
+      haveSameText(escapeHtml(commentText), escapeHtml(comment)) && { comment: commentText };
     const saved = await this.ask(path, query, item, isIt, readRecord<{ comment?: string }>);
     const held = this.userFavourites.value;
     if (held && findRated(listsFor(held, item), item)) {

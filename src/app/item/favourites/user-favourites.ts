@@ -1,5 +1,5 @@
-import type { IDrill } from '../../core/records/drill';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
 
 /**
  * A user's rating, comment and favourite mark of an item. Times are epoch ms, or -1 if there is no

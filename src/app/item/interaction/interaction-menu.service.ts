@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { Subject } from 'rxjs';
 import type { IDrill } from '../../core/records/drill';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { DescribedSketch } from '../description/described-item';
 import { InteractionModalComponent, type InteractionResult } from './interaction-modal.component';
 import type { WholeDrill } from './menu-item';
@@ -27,12 +27,12 @@ export class InteractionMenuService {
     // A phone in landscape has no room for a popover above or below the button.
     const inPopover = innerWidth >= 768 && innerHeight >= 500;
     const componentProps = { ...item, inPopover };
-    const place = inPopover ? '' : `interactionModal${fromFeed ? ' fromNewsfeed' : ''}`;
+    const modalClass = inPopover ? '' : `interactionModal${fromFeed ? ' fromNewsfeed' : ''}`;
     const { data } = await this.overlays.open<InteractionResult>(
       {
         component: InteractionModalComponent,
         componentProps,
-        cssClass: `interactionPopover ${place}`,
+        cssClass: `interactionPopover ${modalClass}`,
       },
       inPopover ? event : undefined,
     );

@@ -1,28 +1,28 @@
 import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { isPupil } from '../../account/user-record';
+import { escapeHtml } from '../../core/compare';
 import { tidyDescription } from '../../core/general-utils.service';
-import { wordsFor } from '../../core/http/send-and-confirm';
-import { asMarkup } from '../../core/same-words';
-import { UserFavouritesService } from '../favourites/user-favourites.service';
-import type { IconName } from '../../ui/icon/icon-name';
-import { IconComponent } from '../../ui/icon/icon.component';
+import { failureMessage } from '../../core/http/send-and-confirm';
+import type { IDrill } from '../../core/records/drill';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { injectErrorMessage } from '../../ui/error-message';
+import type { IconName } from '../../ui/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { injectTrouble } from '../../ui/trouble';
-import type { IDrill } from '../../core/records/drill';
+import { AddTargetsService } from '../add-targets.service';
 import { canAttach } from '../attachable';
-import { drillTitle } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
+import { drillTitle } from '../drill-fields';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { RateDrillComponent, type RateResult } from '../rate/rate-drill.component';
 import { ReportService } from '../report/report.service';
-import { TakersService } from '../takers.service';
 import { ItemActionsService } from './item-actions.service';
 import { hasQuickActions, menuEntries, type MenuEntry } from './menu-entries';
 import { marksOf, type MenuItem, type WholeDrill } from './menu-item';
@@ -61,7 +61,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly sharing = inject(ShareItemService);
   private readonly reports = inject(ReportService);
   private readonly favourites = inject(UserFavouritesService);
-  private readonly takers = inject(TakersService);
+  private readonly addTargets = inject(AddTargetsService);
   private readonly overlays = inject(OverlayService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly close = injectClose<InteractionResult>();
@@ -86,7 +86,7 @@ export class InteractionModalComponent implements OnInit {
   );
   protected readonly title = computed(() => {
     const { drill, sketch } = this.item();
-    return drill ? drillTitle(drill) : asMarkup(sketch.title ?? '');
+    return drill ? drillTitle(drill) : escapeHtml(sketch.title ?? '');
   });
   protected readonly description = computed(() =>
     tidyDescription(this.item().drill ?? this.item().sketch ?? {}),
@@ -99,9 +99,9 @@ export class InteractionModalComponent implements OnInit {
     canAttach: canAttach(this.customPractice() ?? {}, this.signedIn),
     canCopy: this.canCopy(),
     showOpenInCat: this.showOpenInCat(),
-    hasQuestionDraft: this.takers.question(),
-    hasAnswerDraft: this.takers.answer(),
-    hasPlannerDraft: this.takers.plan(),
+    hasQuestionDraft: this.addTargets.question(),
+    hasAnswerDraft: this.addTargets.answer(),
+    hasPlannerDraft: this.addTargets.plan(),
   }));
   protected readonly hasQuickActions = computed(() => hasQuickActions(this.situation()));
   protected readonly entries = computed(() =>
@@ -120,7 +120,7 @@ export class InteractionModalComponent implements OnInit {
   protected readonly flashing = signal(false);
   protected readonly adding = signal(false);
   protected readonly doingFavourites = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly errorMessage = injectErrorMessage();
   private hasNewComment = false;
 
   ngOnInit(): void {
@@ -161,7 +161,7 @@ export class InteractionModalComponent implements OnInit {
     const { isFavourite } = this.marks();
     if (this.doingFavourites()) return;
     this.doingFavourites.set(true);
-    this.trouble.tell('');
+    this.errorMessage.show('');
     try {
       if (drill) {
         const id = drill.practiceVariantId;
@@ -174,7 +174,7 @@ export class InteractionModalComponent implements OnInit {
       }
     } catch (error) {
       const refused = 'Your favourites were not changed. Please try again.';
-      this.trouble.tell(wordsFor(error, refused, 'your favourites were changed'));
+      this.errorMessage.show(failureMessage(error, refused, 'your favourites were changed'));
     } finally {
       this.doingFavourites.set(false);
     }
@@ -214,12 +214,12 @@ export class InteractionModalComponent implements OnInit {
 
   openQuestionMenu(): void {
     this.close();
-    void this.takers.give('question', this.item());
+    void this.addTargets.give('question', this.item());
   }
 
   goToMyAnswer(): void {
     this.close();
-    void this.takers.give('answer', this.item());
+    void this.addTargets.give('answer', this.item());
   }
 
   goToPlanner(): void {
@@ -230,9 +230,9 @@ export class InteractionModalComponent implements OnInit {
   /** The coach can copy the drill's texts to the plan, so these must be complete. */
   private async addToPlan(): Promise<void> {
     const { drill, sketch } = this.item();
-    if (!drill) return this.takers.give('plan', { sketch });
+    if (!drill) return this.addTargets.give('plan', { sketch });
     const whole = (await this.whole()?.()) ?? drill;
-    if (whole !== 'left') await this.takers.give('plan', { drill: whole });
+    if (whole !== 'left') await this.addTargets.give('plan', { drill: whole });
   }
 
   async reportSketch(): Promise<void> {

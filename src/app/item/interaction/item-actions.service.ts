@@ -5,8 +5,8 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isUnderDialog } from '../../core/ionic/layers';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
+import { AddTargetsService } from '../add-targets.service';
 import { isIdentified } from '../drill-fields';
-import { TakersService } from '../takers.service';
 import type { MenuItem, WholeDrill } from './menu-item';
 
 /** Records the use of the interaction menu and adds items to the clipboard. */
@@ -15,7 +15,7 @@ export class ItemActionsService {
   private readonly analytics = inject(AnalyticsService);
   private readonly notices = inject(NoticeService);
   private readonly sections = inject(SectionServices);
-  private readonly takers = inject(TakersService);
+  private readonly addTargets = inject(AddTargetsService);
   private readonly userActions = inject(UserActionService);
 
   /**
@@ -40,7 +40,7 @@ export class ItemActionsService {
     this.userActions.recordUserAction('usedClipboard');
     this.analytics.logEvent('hit_add_to_clipboard');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
-    await this.takers.give('clipboard', item);
+    await this.addTargets.give('clipboard', item);
     // The clipboard shows the new item itself, unless a dialog covers it.
     if (isUnderDialog()) this.notices.show('fas-paste', 'drill.intModal.saved');
   }

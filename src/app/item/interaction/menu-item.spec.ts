@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import type { UserFavourites, UserRating } from '../favourites/user-favourites';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
+import type { UserFavourites, UserRating } from '../favourites/user-favourites';
 import { marksOf, sharedItem } from './menu-item';
 
 const drill = { practiceVariantId: 5, pracTitle: 'Gates', linkHref: 'drills/a/b/c.jsp' } as IDrill;

@@ -1,3 +1,7 @@
+import type { IDrill } from '../../core/records/drill';
+import { htmlToText } from '../../ui/texts';
+import type { DescribedSketch } from '../description/described-item';
+import { drillTitle, sharedPath } from '../drill-fields';
 import {
   type FavouriteItem,
   findRated,
@@ -5,10 +9,6 @@ import {
   type UserFavourites,
   type UserRating,
 } from '../favourites/user-favourites';
-import type { IDrill } from '../../core/records/drill';
-import { drillTitle, sharedPath } from '../drill-fields';
-import type { DescribedSketch } from '../description/described-item';
-import { shownText } from '../../ui/texts';
 
 /** The item that the menu is for: a library drill or a user-made item. */
 export type MenuItem =
@@ -47,7 +47,7 @@ export function sharedItem(
   shortDescription: string,
   publicSite: string,
 ): { title: string; description: string; url: string } {
-  const title = drill ? shownText(drillTitle(drill)) : (sketch.title ?? '');
+  const title = drill ? htmlToText(drillTitle(drill)) : (sketch.title ?? '');
   const path = drill ? sharedPath(drill) : `drills/OCB.do?id=${sketch.publishId}`;
   return {
     title,

@@ -2,13 +2,13 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { isOwn } from '../../account/user-record';
 import { tidyDescription, truncate } from '../../core/general-utils.service';
-import { SETTINGS } from '../../core/settings';
 import { InteractionType } from '../../core/records/enums';
-import { NoticeService } from '../../ui/notice.service';
-import { shownText } from '../../ui/texts';
+import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { TrendingService } from '../../core/trending.service';
+import { NoticeService } from '../../ui/notice.service';
 import { ShareService } from '../../ui/share/share.service';
+import { htmlToText } from '../../ui/texts';
 import { type MenuItem, sharedItem } from './menu-item';
 
 /** Shares a drill or a user-made item by a link to the public site. */
@@ -22,7 +22,7 @@ export class ShareItemService {
   private readonly trending = inject(TrendingService);
 
   share(item: MenuItem): void {
-    const text = shownText(tidyDescription(item.drill ?? item.sketch)).trim();
+    const text = htmlToText(tidyDescription(item.drill ?? item.sketch)).trim();
     const content = sharedItem(item, truncate(text, 60, true), this.publicSite);
     this.sharing.shareWithOptions(content, { url: content.url }, () => this.noteShared(item));
     // Also before, because a link may be copied without choosing where to share it.

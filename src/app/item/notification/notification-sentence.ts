@@ -1,5 +1,5 @@
-import { shownText, sketchTitle } from '../../ui/texts';
 import { truncate } from '../../core/general-utils.service';
+import { htmlToText, sketchTitle } from '../../ui/texts';
 import type { InteractionNotification } from './interaction-notification';
 
 /** Part of a notification's sentence. With `markup`, the text may hold other users' formatting. */
@@ -168,7 +168,7 @@ function content(not: InteractionNotification, context: SentenceContext): Piece[
       return [{ text: texts[did] ?? '' }];
     }
     case 'SessionFolder': {
-      const text = truncate(shownText(not.sessionFolder?.folderName ?? ''));
+      const text = truncate(htmlToText(not.sessionFolder?.folderName ?? ''));
       return [{ text: ' session folder ' }, { text, strong: true }];
     }
     case 'PracticeRating': {

@@ -18,11 +18,11 @@ import { IconComponent } from '../../ui/icon/icon.component';
       <button type="button" aria-label="Copy the texts" (click)="textsWanted.emit()">
         <app-icon name="far-copy" />
       </button>
-      <button type="button" aria-label="Get the film" (click)="options.emit($event)">
+      <button type="button" aria-label="Get the video" (click)="options.emit($event)">
         <app-icon name="fal-cloud-download" />
       </button>
     }
-    @if (hasWayBack()) {
+    @if (canReturnToList()) {
       <button type="button" aria-label="Close" (click)="closed.emit()">
         <app-icon name="far-times" />
       </button>
@@ -36,7 +36,7 @@ export class PageBarComponent {
   readonly feedPicture = input('./assets/gfx/sportsDrillsW.svg');
   readonly isStaff = input(false);
   readonly canCopyText = input(false);
-  readonly hasWayBack = input(false);
+  readonly canReturnToList = input(false);
   readonly options = output<Event>();
   readonly textsWanted = output<void>();
   readonly closed = output<void>();

@@ -1,6 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, inject, input, type Type } from '@angular/core';
-import { latePart } from '../../core/late-part';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { ITEM_SECTIONS } from '../sections';
@@ -30,7 +30,7 @@ export class ItemQuestionsComponent {
   readonly relatedQuestions = input<unknown[]>();
 
   protected component: Type<unknown> | undefined;
-  protected readonly isHere = latePart(
+  protected readonly isHere = loadWhenWanted(
     async () => (this.component = await this.load?.()),
     () => true,
   );

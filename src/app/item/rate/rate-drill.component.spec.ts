@@ -3,10 +3,10 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
+import type { IDrill } from '../../core/records/drill';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
-import type { IDrill } from '../../core/records/drill';
 import { RateDrillComponent } from './rate-drill.component';
 
 const favourites = { rateDrill: vi.fn(), commentDrill: vi.fn() };

@@ -1,25 +1,25 @@
 import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { keepWords } from '../../account/kept-words.service';
+import { bindDraft } from '../../account/text-drafts.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { goTo } from '../../core/focus/opened';
+import { focusWhenReady } from '../../core/focus/opened';
 import { notSaved } from '../../core/http/send-and-confirm';
-import { BusyTextComponent } from '../../ui/fields/busy-text.component';
-import { UserFavouritesService } from '../favourites/user-favourites.service';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import { STARS } from '../../ui/stars';
-import { textLength } from '../../ui/text-length';
-import { injectTrouble } from '../../ui/trouble';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import type { IDrill } from '../../core/records/drill';
-import { drillId, drillTitle } from '../drill-fields';
+import { injectErrorMessage } from '../../ui/error-message';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { askBeforeLoss, closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { isNarrow } from '../../ui/screen-width';
+import { STARS } from '../../ui/stars';
+import { textLength } from '../../ui/text-length';
+import { drillId, drillTitle } from '../drill-fields';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 
 /**
  * Result of the dialog. With `sendComment`, the comment typed before can be sent; with
@@ -66,11 +66,11 @@ export class RateDrillComponent {
   /** Number of stars highlighted by the pointer, or while the rating is saved. */
   protected readonly lit = signal(0);
   protected readonly saving = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly errorMessage = injectErrorMessage();
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200, true),
   );
-  private readonly typed = keepWords(this.form.commentText().value, () => {
+  private readonly typed = bindDraft(this.form.commentText().value, () => {
     const [drill, sketch] = [this.drill(), this.customPractice()];
     if (this.afterComment()) return undefined;
     return `comment on rated ${drill ? `drill ${drillId(drill)}` : `item ${sketch?.customPracticeId}`}`;
@@ -91,7 +91,7 @@ export class RateDrillComponent {
   async rateMe(score: number): Promise<void> {
     if (this.newRating) return;
     this.newRating = score;
-    this.trouble.tell('');
+    this.errorMessage.show('');
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
     const saving = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
@@ -101,7 +101,7 @@ export class RateDrillComponent {
       );
     if (this.afterComment()) await this.close({ sendComment: true });
     const problem = await saving;
-    if (problem) this.trouble.tell(problem);
+    if (problem) this.errorMessage.show(problem);
     else if (!this.afterComment()) this.askForComment(score);
     clearInterval(this.blinking);
     this.lit.set(0);
@@ -115,21 +115,21 @@ export class RateDrillComponent {
   private askForComment(score: number): void {
     this.rating.set(score);
     const aim = isNarrow() ? 'form' : 'textarea';
-    goTo(() => this.host.querySelector<HTMLElement>(aim) ?? undefined);
+    focusWhenReady(() => this.host.querySelector<HTMLElement>(aim) ?? undefined);
   }
 
   async postComment(event?: Event): Promise<void> {
     event?.preventDefault();
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
-    this.trouble.tell('');
+    this.errorMessage.show('');
     const [drill, sketch] = [this.drill(), this.customPractice()];
     try {
       await this.typed.send((text) => this.favourites.commentDrill(drill, sketch, text));
       await this.close({ updateComments: true });
     } catch (error) {
       // If the form has gone, the user has been told that the text is kept.
-      if (!this.destroyRef.destroyed) this.trouble.tell(notSaved(error, 'comment'));
+      if (!this.destroyRef.destroyed) this.errorMessage.show(notSaved(error, 'comment'));
     } finally {
       this.saving.set(false);
     }

@@ -1,12 +1,12 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnalyticsService } from '../../core/analytics.service';
-import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card.component';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import type { IDrill } from '../../core/records/drill';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import { RelatedModalHolderComponent } from './related-modal-holder.component';
 
 /** Shows the drills and plans related to an item. */

@@ -9,7 +9,7 @@ import type { CardPlan } from '../../ui/cards/session-card.component';
 /** How long the server may cache the file, in seconds. */
 const DAY = 86_400;
 /** A prebuilt file older than this is replaced as soon as a new list arrives (ms). */
-const FRESH = 14 * 86_400_000;
+const MAX_AGE_MS = 14 * 86_400_000;
 
 export interface RelatedContent {
   /** When the prebuilt file was made (epoch ms). */
@@ -65,5 +65,5 @@ export class RelatedContentService {
 }
 
 function isFresh({ cachedTimestamp }: RelatedContent): boolean {
-  return !!cachedTimestamp && cachedTimestamp > Date.now() - FRESH;
+  return !!cachedTimestamp && cachedTimestamp > Date.now() - MAX_AGE_MS;
 }

@@ -4,16 +4,16 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../ui/icon/icon.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
-import { shownText } from '../../ui/texts';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { htmlToText } from '../../ui/texts';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import type { IDrill } from '../../core/records/drill';
 
 /** Shows related content, or the assistant's results, in the viewer under a header of its own. */
 @Component({
@@ -48,7 +48,7 @@ export class RelatedModalHolderComponent {
   readonly content = input<ContentItem[]>([]);
 
   protected readonly title = computed(() =>
-    shownText(this.drill()?.pracTitle || this.drill()?.practiceTitle || this.sketch()?.title),
+    htmlToText(this.drill()?.pracTitle || this.drill()?.practiceTitle || this.sketch()?.title),
   );
   protected readonly items = computed<ContentItem[]>(() => {
     const kinds = [

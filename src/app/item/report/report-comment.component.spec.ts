@@ -19,7 +19,7 @@ it.each<[ReportedType, ReportedRecord, string, object]>([
 });
 
 const REFUSED = 'Your report was not sent. Please try again.';
-const UNSURE = 'We could not confirm that your report has arrived. Please try again.';
+const UNCONFIRMED = 'We could not confirm that your report has arrived. Please try again.';
 let server: FakeServer;
 let results: unknown[];
 
@@ -61,13 +61,13 @@ it.each([
   ['\n no role ', 200, false, REFUSED],
   ['error: no such comment', 200, false, REFUSED],
   ['', 200, true, ''],
-  ['', 500, false, UNSURE],
+  ['', 500, false, UNCONFIRMED],
 ])(
   'after the reply "%s" with status %d, closes if the report was accepted and shows an error otherwise',
-  async (body, status, isTaken, words) => {
+  async (body, status, isTaken, text) => {
     server.answer('ReportComment.do', () => ({ body, status }));
     const data: ReportedRecord = { commentId: 7 };
-    expect(await report(data)).toBe(words);
+    expect(await report(data)).toBe(text);
     expect(Object.keys(data)).toEqual(
       isTaken ? ['commentId', 'inappropriateFlagTimestamp'] : ['commentId'],
     );

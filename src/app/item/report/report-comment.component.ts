@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../core/http/send-and-confirm';
+import { sendAndConfirm, failureMessage } from '../../core/http/send-and-confirm';
+import { injectErrorMessage } from '../../ui/error-message';
 import { FabService } from '../../ui/fab.service';
-import { type ReportedRecord, type ReportedType, reportRequest } from './report';
-import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { injectTrouble } from '../../ui/trouble';
+import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 
 const NOT_SENT = 'Your report was not sent. Please try again.';
 
@@ -31,7 +31,7 @@ export class ReportCommentComponent {
   protected readonly inappropriate = signal(false);
   protected readonly advertisement = signal(false);
   protected readonly isSending = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly errorMessage = injectErrorMessage();
   protected readonly hasReason = computed(
     () =>
       (this.showDuplicate() && this.duplicate()) || this.inappropriate() || this.advertisement(),
@@ -52,11 +52,11 @@ export class ReportCommentComponent {
     const reasons = { inappropriate, advertisement, duplicate };
     const [path, query] = reportRequest(type, data, reasons, location.href);
     this.isSending.set(true);
-    this.trouble.tell('');
+    this.errorMessage.show('');
     try {
       await sendAndConfirm(this.api.getKvText(path, query));
     } catch (error) {
-      this.trouble.tell(wordsFor(error, NOT_SENT, 'your report has arrived'));
+      this.errorMessage.show(failureMessage(error, NOT_SENT, 'your report has arrived'));
       return;
     } finally {
       this.isSending.set(false);

@@ -25,7 +25,7 @@ const CLUB = 'managerDB-';
 const OLD_CATALOGUE = 'LokiCatalog';
 /** Club code for "no club". */
 const NO_CLUB = 'logoutClub';
-const LOADING_PATIENCE = 60_000;
+const LOADING_TIMEOUT_MS = 60_000;
 const DEBOUNCE = 1000;
 
 /**
@@ -330,7 +330,7 @@ export class LokiService {
 
   async waitLoaded(masterDb: boolean): Promise<void> {
     const loaded = (masterDb ? this.isLoaded : this.clubIsLoaded).pipe(filter(Boolean));
-    await firstValueFrom(loaded.pipe(timeout({ first: LOADING_PATIENCE })));
+    await firstValueFrom(loaded.pipe(timeout({ first: LOADING_TIMEOUT_MS })));
   }
 
   private collection(

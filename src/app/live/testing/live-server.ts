@@ -11,11 +11,11 @@ import { WebsocketService } from '../websocket.service';
 export interface LiveServer {
   origin: string;
   live: {
-    trouble: Record<string, unknown>;
+    failure: Record<string, unknown>;
     calls: { method: string; userAccountId: number; uuid: string; road: string }[];
     connections(userAccountId?: number): number;
     drop(userAccountId?: number, code?: number): void;
-    tell(heard: () => object): void;
+    notify(heard: () => object): void;
     sendCloser(userAccountId: number): void;
   };
   close(): Promise<void>;

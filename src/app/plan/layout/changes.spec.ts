@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { addDiagram, addNote, addRow, addSection, live } from '../plan-edits';
+import { addDiagram, addNote, addRow, addSection, withoutDeleted } from '../plan-edits';
 import { SessionEntityBean } from '../session-plan';
 import { applyChange, pathTo } from './changes';
 import { applyMove, type MovedKind } from './moves';
-import { landedAt, neighbour, placeKey } from './neighbours';
+import { landedAt, neighbour, positionKey } from './neighbours';
 import { insertRow } from './new-row';
-import { type Place, recordAt } from './positions';
+import { type PlanPosition, recordAt } from './positions';
 
 let plan: SessionEntityBean;
 
@@ -30,20 +30,23 @@ beforeEach(() => {
   }
 });
 
-const names = (place: Place): string[] => {
-  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
-  if (practiceRowIndex === undefined) return live(plan.sections).map(({ title }) => title!);
-  const rows = live(live(plan.sections)[sectionIndex].practices);
+const names = (position: PlanPosition): string[] => {
+  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = position;
+  if (practiceRowIndex === undefined)
+    return withoutDeleted(plan.sections).map(({ title }) => title!);
+  const rows = withoutDeleted(withoutDeleted(plan.sections)[sectionIndex].practices);
   if (column === undefined) return rows.map(({ title }) => title!);
-  const notes = live(rows[practiceRowIndex].columns![column].notes);
+  const notes = withoutDeleted(rows[practiceRowIndex].columns![column].notes);
   if (spIndex === undefined) return notes.map(({ heading }) => heading!);
-  return live(notes[noteIndex!].sessionPractices).map(({ externalFile }) => externalFile!);
+  return withoutDeleted(notes[noteIndex!].sessionPractices).map(
+    ({ externalFile }) => externalFile!,
+  );
 };
 
-const row: Place = { sectionIndex: 0, practiceRowIndex: 0 };
-const block: Place = { ...row, column: 0, noteIndex: 0 };
-const diagram: Place = { ...block, spIndex: 0 };
-const kinds: [MovedKind, Place, keyof Place][] = [
+const row: PlanPosition = { sectionIndex: 0, practiceRowIndex: 0 };
+const block: PlanPosition = { ...row, column: 0, noteIndex: 0 };
+const diagram: PlanPosition = { ...block, spIndex: 0 };
+const kinds: [MovedKind, PlanPosition, keyof PlanPosition][] = [
   ['section', { sectionIndex: 0 }, 'sectionIndex'],
   ['practiceRow', row, 'practiceRowIndex'],
   ['practiceNote', block, 'noteIndex'],
@@ -86,14 +89,14 @@ it('moves a diagram into another block, and changes nothing if there is no such 
 it('moves each kind of item step by step to the end of the page and back', () => {
   const before = structuredClone(plan);
   for (const [type, first] of kinds) {
-    const visited = [placeKey(first)];
-    const walk = (step: 1 | -1, from: Place): Place => {
-      for (let place = from; ;) {
-        const target = neighbour(plan, type, place, step);
-        if (!target) return place;
-        applyMove(plan, { original: { ...place, type }, target: { ...target, type } });
-        place = landedAt(type, place, target);
-        visited.push(placeKey(place));
+    const visited = [positionKey(first)];
+    const walk = (step: 1 | -1, from: PlanPosition): PlanPosition => {
+      for (let position = from; ;) {
+        const target = neighbour(plan, type, position, step);
+        if (!target) return position;
+        applyMove(plan, { original: { ...position, type }, target: { ...target, type } });
+        position = landedAt(type, position, target);
+        visited.push(positionKey(position));
       }
     };
     expect(walk(-1, walk(1, first))).toEqual(first);
@@ -119,9 +122,9 @@ it('writes texts as typed, but with apostrophes for backticks, and flags their r
 
 it("inserts a row at a position that doesn't count deleted rows", () => {
   applyChange(plan, { deleted: true, target: row });
-  insertRow(live(plan.sections)[0], 2, 1);
+  insertRow(withoutDeleted(plan.sections)[0], 2, 1);
   expect(names(row)).toEqual(['A2', '', 'A3']);
-  expect(live(live(plan.sections)[0].practices).map(({ orderIndex }) => orderIndex)).toEqual([
-    0, 1, 2,
-  ]);
+  expect(
+    withoutDeleted(withoutDeleted(plan.sections)[0].practices).map(({ orderIndex }) => orderIndex),
+  ).toEqual([0, 1, 2]);
 });

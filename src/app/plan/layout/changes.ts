@@ -1,7 +1,7 @@
-import { addNote, deleteRecord, live, writeHeaderField } from '../plan-edits';
+import { addNote, deleteRecord, withoutDeleted, writeHeaderField } from '../plan-edits';
 import type { ListedRecord, SectionPracticeBean, SessionEntityBean } from '../session-plan';
 import { headerFieldNumber } from './cell-rows';
-import { listAt, type Place, recordAt, rowAt } from './positions';
+import { listAt, type PlanPosition, recordAt, rowAt } from './positions';
 
 /** An edit of one of the plan's texts. */
 export interface FieldEdit {
@@ -14,12 +14,12 @@ export interface FieldEdit {
 
 export interface Deletion {
   deleted: true;
-  target: Place;
+  target: PlanPosition;
 }
 
 export interface NewBlock {
   newPracticeNote: true;
-  target: Required<Pick<Place, 'sectionIndex' | 'practiceRowIndex' | 'column'>>;
+  target: Required<Pick<PlanPosition, 'sectionIndex' | 'practiceRowIndex' | 'column'>>;
   heading: string;
 }
 
@@ -37,9 +37,9 @@ export function applyChange(
   return writeField(plan, change);
 }
 
-function deleteAt(plan: SessionEntityBean, place: Place): boolean {
-  const owned = listAt(plan, place);
-  const record = recordAt(plan, place);
+function deleteAt(plan: SessionEntityBean, position: PlanPosition): boolean {
+  const owned = listAt(plan, position);
+  const record = recordAt(plan, position);
   if (!owned || !record) return false;
   deleteRecord(owned.list, record as ListedRecord, owned.parent);
   return true;
@@ -64,7 +64,7 @@ function follow(plan: SessionEntityBean, path: string): object | undefined {
   for (const [, list, position] of path.matchAll(/([a-zA-Z]+)\[(\d+)]/g)) {
     const records: ListedRecord[] | undefined = record && (record as never)[list];
     // Columns are never deleted one by one, so their index in the record is used as it is.
-    record = (list === 'columns' ? records : live(records))?.[Number(position)];
+    record = (list === 'columns' ? records : withoutDeleted(records))?.[Number(position)];
   }
   return record;
 }
@@ -81,8 +81,8 @@ export function rowOf(
 }
 
 /** Returns the path to the record at a place. */
-export function pathTo(place: Place): string {
-  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
+export function pathTo(position: PlanPosition): string {
+  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = position;
   const steps = { practices: practiceRowIndex, columns: column, notes: noteIndex };
   return Object.entries({ ...steps, sessionPractices: spIndex }).reduce(
     (path, [list, position]) => (position === undefined ? path : `${path}.${list}[${position}]`),

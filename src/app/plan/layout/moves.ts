@@ -1,6 +1,6 @@
 import { moveRecord } from '../plan-edits';
 import type { SessionEntityBean } from '../session-plan';
-import { listAt, listIndex, ownIndex, type Place, recordAt } from './positions';
+import { listAt, listIndex, ownIndex, type PlanPosition, recordAt } from './positions';
 
 /** The kinds of items that can be moved, each only to places of the same kind. */
 export type MovedKind = 'section' | 'practiceRow' | 'practiceNote' | 'sessionPractice';
@@ -10,8 +10,8 @@ export interface ReorderRecord {
   reorder: true;
   /** Id of the drop zone on the page; the same if a drop is reported twice. */
   dropZoneId: string;
-  target: Place & { type: MovedKind };
-  original: Place & { type: MovedKind };
+  target: PlanPosition & { type: MovedKind };
+  original: PlanPosition & { type: MovedKind };
 }
 
 /**

@@ -136,8 +136,8 @@ it('leaves out a diagram that cannot be drawn, and keeps the record of the next 
   const { plan, section } = planOf('standardKVLandscape');
   const block = section.practices![0].columns![0].notes![0];
   addDiagram(block, { practiceVariant: { practiceVariantId: 5 } as PracticeVariantBean });
-  const film = addDiagram(block, { externalFile: 'abc', externalFileType: 'youtube' });
+  const video = addDiagram(block, { externalFile: 'abc', externalFileType: 'youtube' });
   const [note] = layout(plan).sections[0].practiceRows[0].columns[1].pdfPracticeNotes;
-  expect(note.pdfSessionPractices.map(({ sessp }) => sessp)).toEqual([film]);
+  expect(note.pdfSessionPractices.map(({ sessp }) => sessp)).toEqual([video]);
   expect(note.record).toBe(block);
 });

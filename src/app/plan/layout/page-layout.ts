@@ -2,7 +2,7 @@ import { inCapitals } from '../../ui/texts';
 import { sectionsOf } from '../clipboard-plan';
 import { diagramSize } from '../diagram-size';
 import { PdfPracticeNote, PdfSessionPractice } from '../layout-model';
-import { live } from '../plan-edits';
+import { withoutDeleted } from '../plan-edits';
 import type {
   PracticeNoteBean,
   SectionPracticeBean,
@@ -69,7 +69,7 @@ export function layoutPlan(plan: SessionEntityBean, picture: DiagramPicture): Pl
     outerPage,
     innerPage,
     header: cells('header'),
-    sections: live(plan.sections).map((section, index) =>
+    sections: withoutDeleted(plan.sections).map((section, index) =>
       layoutSection(section, index, { plan, template, width: innerPage.width, picture }),
     ),
     footer: cells('footer'),
@@ -85,7 +85,7 @@ interface Context {
 }
 
 function layoutSection(record: SessionSectionBean, index: number, context: Context): PageSection {
-  const rows = live(record.practices);
+  const rows = withoutDeleted(record.practices);
   return {
     header: layoutHeading(record, index, rows[0], context),
     practiceRows: rows.map((row, practiceIndex) =>
@@ -123,20 +123,20 @@ function layoutHeading(
 
 function layoutRow(
   record: SectionPracticeBean,
-  place: { sectionIndex: number; practiceIndex: number },
+  position: { sectionIndex: number; practiceIndex: number },
   { plan, template, width, picture }: Context,
 ): PracticeRowBlock {
   const columns = record.columns ?? [];
   const isTimed = hasTimeColumn(template);
   return {
     type: 'sessionPracticeRow',
-    ...place,
+    ...position,
     width,
     title: inCapitals(record.title),
     ...(isTimed && { duration: record.duration ?? '' }),
     columns: pageColumnWidths(template, width, columns.length).map((each, at): PageColumn => {
       if (isTimed && at === 0) return { isTime: true, width: each, pdfPracticeNotes: [] };
-      const notes = live(columns[isTimed ? at - 1 : at]?.notes);
+      const notes = withoutDeleted(columns[isTimed ? at - 1 : at]?.notes);
       const laidOut = notes.map((note) => layoutNote(note, plan.movieScale, picture));
       return { width: each, pdfPracticeNotes: laidOut };
     }),
@@ -149,7 +149,7 @@ function layoutNote(
   movieScale: number,
   picture: DiagramPicture,
 ): PdfPracticeNote {
-  const diagrams = live(note.sessionPractices).flatMap((entry) => {
+  const diagrams = withoutDeleted(note.sessionPractices).flatMap((entry) => {
     if (entry.practiceVariant && !entry.practiceVariant.practice && !entry.customPractice) {
       console.error('!sessp.practiceVariant.practice');
       return [];

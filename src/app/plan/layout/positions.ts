@@ -1,4 +1,4 @@
-import { live } from '../plan-edits';
+import { withoutDeleted } from '../plan-edits';
 import type {
   ListedRecord,
   PracticeColumnBean,
@@ -14,8 +14,8 @@ import type {
  * show them. Columns are counted as in the row's record.
  */
 
-/** The place of a section, or of a row, block or diagram below it. */
-export interface Place {
+/** The position of a section, or of a row, block or diagram below it. */
+export interface PlanPosition {
   sectionIndex: number;
   practiceRowIndex?: number;
   /** Column in the record, without the time column. */
@@ -37,43 +37,57 @@ export interface OwnedList {
  * Returns the list that a place belongs to; nothing if its section, row, column or block is
  * missing.
  */
-export function listAt(plan: SessionEntityBean, place: Place): OwnedList | undefined {
-  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
+export function listAt(plan: SessionEntityBean, position: PlanPosition): OwnedList | undefined {
+  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = position;
   if (practiceRowIndex === undefined) {
     return { list: (plan.sections ??= []), parent: undefined };
   }
-  const section = live(plan.sections)[sectionIndex];
+  const section = withoutDeleted(plan.sections)[sectionIndex];
   if (!section) return undefined;
   if (column === undefined) return { list: (section.practices ??= []), parent: section };
   const columnRecord = columnAt(plan, { sectionIndex, practiceRowIndex, column });
   if (!columnRecord) return undefined;
   if (spIndex === undefined) return { list: (columnRecord.notes ??= []), parent: columnRecord };
-  const block = live(columnRecord.notes)[noteIndex ?? -1];
+  const block = withoutDeleted(columnRecord.notes)[noteIndex ?? -1];
   return block && { list: (block.sessionPractices ??= []), parent: block };
 }
 
-export function recordAt(plan: SessionEntityBean, place: Place): PlacedRecord | undefined {
-  return live(listAt(plan, place)?.list)[ownIndex(place)] as PlacedRecord | undefined;
+export function recordAt(
+  plan: SessionEntityBean,
+  position: PlanPosition,
+): PlacedRecord | undefined {
+  return withoutDeleted(listAt(plan, position)?.list)[ownIndex(position)] as
+    PlacedRecord | undefined;
 }
 
 export function rowAt(
   plan: SessionEntityBean,
-  { sectionIndex, practiceRowIndex }: Place,
+  { sectionIndex, practiceRowIndex }: PlanPosition,
 ): SectionPracticeBean | undefined {
-  return live(live(plan.sections)[sectionIndex]?.practices)[practiceRowIndex ?? -1];
+  return withoutDeleted(withoutDeleted(plan.sections)[sectionIndex]?.practices)[
+    practiceRowIndex ?? -1
+  ];
 }
 
-export function columnAt(plan: SessionEntityBean, place: Place): PracticeColumnBean | undefined {
-  return rowAt(plan, place)?.columns?.[place.column ?? -1];
+export function columnAt(
+  plan: SessionEntityBean,
+  position: PlanPosition,
+): PracticeColumnBean | undefined {
+  return rowAt(plan, position)?.columns?.[position.column ?? -1];
 }
 
-export function blockAt(plan: SessionEntityBean, place: Place): PracticeNoteBean | undefined {
-  return live(columnAt(plan, place)?.notes)[place.noteIndex ?? -1];
+export function blockAt(
+  plan: SessionEntityBean,
+  position: PlanPosition,
+): PracticeNoteBean | undefined {
+  return withoutDeleted(columnAt(plan, position)?.notes)[position.noteIndex ?? -1];
 }
 
 /** Returns the place's position in its own list. */
-export function ownIndex(place: Place): number {
-  return place.spIndex ?? place.noteIndex ?? place.practiceRowIndex ?? place.sectionIndex;
+export function ownIndex(position: PlanPosition): number {
+  return (
+    position.spIndex ?? position.noteIndex ?? position.practiceRowIndex ?? position.sectionIndex
+  );
 }
 
 /**
@@ -81,6 +95,6 @@ export function ownIndex(place: Place): number {
  * list's length if the position is past the end.
  */
 export function listIndex(list: ListedRecord[], position: number): number {
-  const record = live(list)[position];
+  const record = withoutDeleted(list)[position];
   return record ? list.indexOf(record) : list.length;
 }

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { queryOf } from '../../core/http/query';
-import { addDiagram, addSection, duplicatePlan, live } from '../plan-edits';
+import { addDiagram, addSection, duplicatePlan, withoutDeleted } from '../plan-edits';
 import { preparePlan, readSavedPlan } from '../plan-wire';
 import type { PracticeVariantBean } from '../practice-variant';
 import type { SessionEntityBean } from '../session-plan';
@@ -8,7 +8,7 @@ import { applyChange, pathTo } from './changes';
 import { applyMove, type MovedKind } from './moves';
 import { insertRow, newRowColumns } from './new-row';
 import { completePlan, templateFor } from './page-layout';
-import { blockAt, type Place, rowAt } from './positions';
+import { blockAt, type PlanPosition, rowAt } from './positions';
 
 /* Makes random changes to a plan, and checks that the server gives back what the coach saw. */
 
@@ -44,14 +44,14 @@ function content(plan: SessionEntityBean) {
   return {
     ...{ title, template, date, movieScale },
     headerFields: headerFields.map(({ value }) => value),
-    sections: live(plan.sections).map((section) => ({
+    sections: withoutDeleted(plan.sections).map((section) => ({
       title: section.title,
-      rows: live(section.practices).map((row) => ({
+      rows: withoutDeleted(section.practices).map((row) => ({
         texts: [row.title, row.duration ?? ''],
         columns: row.columns!.map((column) =>
-          live(column.notes).map(({ heading, notes, sessionPractices }) => ({
+          withoutDeleted(column.notes).map(({ heading, notes, sessionPractices }) => ({
             texts: [heading ?? '', notes],
-            diagrams: live(sessionPractices).map(
+            diagrams: withoutDeleted(sessionPractices).map(
               ({ practiceVariant, externalFile }) =>
                 practiceVariant?.practice.practiceDetail.practiceName ?? externalFile,
             ),
@@ -82,40 +82,50 @@ const TEXTS = [
 ];
 
 function changeSomething(plan: SessionEntityBean, roll: (sides: number) => number): void {
-  const somewhere = (type: MovedKind): Place => {
-    const sectionIndex = roll(live(plan.sections).length + 1);
+  const randomPosition = (type: MovedKind): PlanPosition => {
+    const sectionIndex = roll(withoutDeleted(plan.sections).length + 1);
     if (type === 'section') return { sectionIndex };
     const practiceRowIndex = roll(5);
     if (type === 'practiceRow') return { sectionIndex, practiceRowIndex };
-    const place = { sectionIndex, practiceRowIndex, column: roll(2), noteIndex: roll(3) };
-    return type === 'practiceNote' ? place : { ...place, spIndex: roll(3) };
+    const position = { sectionIndex, practiceRowIndex, column: roll(2), noteIndex: roll(3) };
+    return type === 'practiceNote' ? position : { ...position, spIndex: roll(3) };
   };
   const kinds = ['practiceRow', 'practiceNote', 'sessionPractice', 'section'] as const;
   const type = kinds[roll(4)];
-  const place = somewhere(type);
+  const position = randomPosition(type);
   const value = TEXTS[roll(TEXTS.length)];
-  const { practiceRowIndex, column } = place;
+  const { practiceRowIndex, column } = position;
   const field = { section: 'title', practiceRow: 'title', practiceNote: 'notes' }[
     type as 'section'
   ];
-  const section = live(plan.sections)[place.sectionIndex];
-  const block = blockAt(plan, place);
+  const section = withoutDeleted(plan.sections)[position.sectionIndex];
+  const block = blockAt(plan, position);
   const actions = [
-    () => field && applyChange(plan, { value, field: `${pathTo(place)}.${field}` }),
+    () => field && applyChange(plan, { value, field: `${pathTo(position)}.${field}` }),
     () =>
       applyChange(plan, { value, field: ['title', 'date', `headerFields[${roll(6)}]`][roll(3)] }),
-    () => applyMove(plan, { original: { ...place, type }, target: { ...somewhere(type), type } }),
-    () => applyMove(plan, { original: { ...place, type }, target: { ...somewhere(type), type } }),
-    () => live(plan.sections).length > 1 && applyChange(plan, { deleted: true, target: place }),
+    () =>
+      applyMove(plan, {
+        original: { ...position, type },
+        target: { ...randomPosition(type), type },
+      }),
+    () =>
+      applyMove(plan, {
+        original: { ...position, type },
+        target: { ...randomPosition(type), type },
+      }),
+    () =>
+      withoutDeleted(plan.sections).length > 1 &&
+      applyChange(plan, { deleted: true, target: position }),
     () => section && insertRow(section, newRowColumns(templateFor(plan)), roll(3)),
     () => roll(4) || addSection(plan),
     () =>
       practiceRowIndex !== undefined &&
       column !== undefined &&
-      rowAt(plan, place) &&
+      rowAt(plan, position) &&
       applyChange(plan, {
         newPracticeNote: true,
-        target: { sectionIndex: place.sectionIndex, practiceRowIndex, column },
+        target: { sectionIndex: position.sectionIndex, practiceRowIndex, column },
         heading: value,
       }),
     () =>
@@ -123,7 +133,7 @@ function changeSomething(plan: SessionEntityBean, roll: (sides: number) => numbe
       addDiagram(
         block,
         roll(2)
-          ? { externalFile: `film${roll(100)}`, externalFileType: 'youtube' }
+          ? { externalFile: `video${roll(100)}`, externalFileType: 'youtube' }
           : { practiceVariant: { ...drill } },
       ),
   ];

@@ -46,8 +46,8 @@ export const logo = (look: Look = {}): TemplateCell =>
   });
 
 /** A heading that is the same in every plan. */
-export const heading = (words: string, look: Look = {}): TemplateCell =>
-  cell('', '', { sessionVar: words, borders: false, fontWeight: 'bold', ...look });
+export const heading = (text: string, look: Look = {}): TemplateCell =>
+  cell('', '', { sessionVar: text, borders: false, fontWeight: 'bold', ...look });
 
 export const picture = (file: string, imageWidth: number, textAlign: TemplateCell['textAlign']) =>
   cell('', '', {

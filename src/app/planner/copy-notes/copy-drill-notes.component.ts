@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { tidyDescription } from '../../core/general-utils.service';
+import type { SectionPracticeBean } from '../../plan/session-plan';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { shownText } from '../../ui/texts';
-import type { SectionPracticeBean } from '../../plan/session-plan';
+import { htmlToText } from '../../ui/texts';
 import {
   type Attachment,
   copyNote,
@@ -66,11 +66,11 @@ export class CopyDrillNotesComponent {
   );
   protected readonly title = computed(() => {
     const title = this.drill()?.practice?.practiceDetail?.practiceName ?? this.item()?.title;
-    return shownText(title ?? '');
+    return htmlToText(title ?? '');
   });
   protected readonly description = computed(() => {
     const drill = this.drill();
-    return shownText(tidyDescription(drill ? { practiceVariant: drill } : (this.item() ?? {})));
+    return htmlToText(tidyDescription(drill ? { practiceVariant: drill } : (this.item() ?? {})));
   });
 
   protected async show({ kind, text }: DrillNote): Promise<void> {

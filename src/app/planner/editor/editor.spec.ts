@@ -4,20 +4,20 @@ import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { AlertService } from '../../core/alert.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
-import { NoticeService } from '../../ui/notice.service';
 import type { InsertTarget } from '../../plan/insert-target';
 import { addRow, addSection } from '../../plan/plan-edits';
-import { PlanInWork } from '../plan-in-work';
+import { SessionEntityBean } from '../../plan/session-plan';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { NoticeService } from '../../ui/notice.service';
+import { OpenPlan } from '../open-plan';
 import type { PlanChoice } from '../options/plan-choices';
 import { PlanOptionsService } from '../options/plan-options.service';
 import { PlanSaveService } from '../plan-save.service';
-import { SessionEntityBean } from '../../plan/session-plan';
 import { AddRow } from './actions/add-row';
 import { DuplicatePlan } from './actions/duplicate-plan';
 import { EditMode } from './actions/edit-mode';
@@ -100,9 +100,9 @@ beforeEach(async () => {
   });
   plan = Object.assign(new SessionEntityBean(), { sessionEntityId: 5, title: 'Monday' });
   addRow(addSection(plan), 2);
-  const document = TestBed.inject(PlanDocument);
-  document.parent = parent as never;
-  document.take(new PlanInWork(plan));
+  const planDocument = TestBed.inject(PlanDocument);
+  planDocument.parent = parent as never;
+  planDocument.take(new OpenPlan(plan));
   await TestBed.inject(EditMode).startEdit();
 });
 
@@ -147,15 +147,15 @@ it('moving a practice with keys keeps each text where it was typed, and leaves n
   const titles = () =>
     plan.sections!.map(({ practices }) => practices!.map(({ title }) => title ?? ''));
   type('First', 'sections[0].practices[0].title');
-  const place = { sectionIndex: 1, practiceRowIndex: 0 };
-  const { step } = TestBed.inject(MoveItems).moverOf('practiceRow', place);
+  const position = { sectionIndex: 1, practiceRowIndex: 0 };
+  const { step } = TestBed.inject(MoveItems).moverOf('practiceRow', position);
   step(-1);
   step(-1);
   expect(titles()).toEqual([['Second', 'First'], []]);
   step(1);
   step(1);
   expect(titles()).toEqual([['First'], ['Second']]);
-  const other = TestBed.inject(MoveItems).moverOf('practiceRow', { ...place, sectionIndex: 0 });
+  const other = TestBed.inject(MoveItems).moverOf('practiceRow', { ...position, sectionIndex: 0 });
   other.step(1);
   other.step(-1);
   expect(first.practices).toHaveLength(1);
@@ -218,8 +218,8 @@ it('shows what others have changed since before the user edits the plan', async 
   mode.stopEdit();
   latest = Object.assign(new SessionEntityBean(), { sessionEntityId: 5, title: 'Changed since' });
   await mode.startEdit();
-  const document = TestBed.inject(PlanDocument);
-  expect([document.isEditing(), document.title()]).toEqual([true, 'Changed since']);
+  const planDocument = TestBed.inject(PlanDocument);
+  expect([planDocument.isEditing(), planDocument.title()]).toEqual([true, 'Changed since']);
 });
 
 it('saves a plan without a title only once the user has entered one', async () => {
@@ -237,12 +237,12 @@ it('saves a plan without a title only once the user has entered one', async () =
 
 it('adds a picked item to the block that asked for it even if the block has moved, but not if it was deleted', async () => {
   const insertion = TestBed.inject(InsertDiagram);
-  const place = { sectionIndex: 0, practiceRowIndex: 0, colIndex: 2, targetColIndex: 1 };
+  const position = { sectionIndex: 0, practiceRowIndex: 0, colIndex: 2, targetColIndex: 1 };
   vi.spyOn(parent, 'startInsert').mockImplementation(async (target) => {
     const attachment = new CustomPracticeBean();
     parent.insertTargetSubject.next({ ...target, attachment });
   });
-  await insertion.choose({ ...place, noteIndex: 0 });
+  await insertion.choose({ ...position, noteIndex: 0 });
   const [row] = plan.sections![0].practices!;
   addRow(plan.sections![0], 2);
   plan.sections![0].practices!.reverse();

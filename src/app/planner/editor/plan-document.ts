@@ -3,6 +3,7 @@ import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
 import { diagramPicture } from '../../plan/diagram-picture';
+import { keepBlockKeys } from '../../plan/layout/block-key';
 import {
   applyChange,
   type Deletion,
@@ -10,16 +11,15 @@ import {
   type NewBlock,
   rowOf,
 } from '../../plan/layout/changes';
-import { keepBlockKeys } from '../../plan/layout/block-key';
 import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
-import type { Place } from '../../plan/layout/positions';
-import { PlanInWork } from '../plan-in-work';
-import type { PlannerParent } from '../planner-parent';
+import type { PlanPosition } from '../../plan/layout/positions';
 import {
   type SectionPracticeBean,
   SessionEntityBean,
   type SessionPracticeBean,
 } from '../../plan/session-plan';
+import { OpenPlan } from '../open-plan';
+import type { PlannerParent } from '../planner-parent';
 import { PlannerEditingService } from './editing/planner-editing.service';
 import { countRows } from './first-rows';
 
@@ -38,7 +38,7 @@ export class PlanDocument {
 
   /** The service that opened the editor; missing if the editor was opened without a plan. */
   parent: PlannerParent | undefined;
-  private readonly inWork = signal(new PlanInWork(new SessionEntityBean()));
+  private readonly inWork = signal(new OpenPlan(new SessionEntityBean()));
   readonly work = this.inWork.asReadonly();
   private readonly laidOut = signal<PlanPage | undefined>(undefined);
   readonly page = this.laidOut.asReadonly();
@@ -69,8 +69,8 @@ export class PlanDocument {
   }
 
   /** Opens a plan in the editor. */
-  take(work: PlanInWork): void {
-    this.inWork.set(work);
+  take(openPlan: OpenPlan): void {
+    this.inWork.set(openPlan);
     this.layOut();
   }
 
@@ -97,7 +97,7 @@ export class PlanDocument {
   }
 
   /** Draws the page at least up to a row with the next update. */
-  drawUpTo({ sectionIndex, practiceRowIndex = 0 }: Place): void {
+  drawUpTo({ sectionIndex, practiceRowIndex = 0 }: PlanPosition): void {
     const above = countRows(this.page()?.sections.slice(0, sectionIndex) ?? []);
     this.limit.update((rows) => Math.max(rows, above + practiceRowIndex + 1));
   }

@@ -8,15 +8,15 @@ import {
   signal,
 } from '@angular/core';
 import { holdKeptWork } from '../../core/device/page-load';
-import { SharedCommentsComponent } from '../../plans/shared-comments.component';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { closeByStepBack } from '../../ui/open-parts';
-import { ZoomAreaComponent } from '../../ui/zoom-area.component';
-import { GeneralSessionService } from '../general-session.service';
-import { PlanInWork } from '../plan-in-work';
-import type { PlannerParent } from '../planner-parent';
 import { isOfPreseason } from '../../plan/preseason';
 import { SessionEntityBean } from '../../plan/session-plan';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { closeOnBack } from '../../ui/open-parts';
+import { ZoomAreaComponent } from '../../ui/zoom-area.component';
+import { GeneralSessionService } from '../general-session.service';
+import { OpenPlan } from '../open-plan';
+import type { PlannerParent } from '../planner-parent';
 import { AddRow } from './actions/add-row';
 import { DeleteItem } from './actions/delete-item';
 import { DuplicatePlan } from './actions/duplicate-plan';
@@ -34,13 +34,13 @@ import { PlannerHeaderComponent } from './blocks/planner-header.component';
 import { PlannerSectionComponent } from './blocks/planner-section.component';
 import { PlannerEditInlineComponent } from './editing/planner-edit-inline.component';
 import { PlannerEditingService } from './editing/planner-editing.service';
+import { countRows, firstRows } from './first-rows';
 import { DropListDirective } from './moving/drop-list.directive';
 import { PlannerDragDropService } from './moving/planner-drag-drop.service';
 import { PlannerDropZoneComponent } from './moving/planner-drop-zone.component';
 import { PlanDocument } from './plan-document';
 import { PreseasonSplashComponent } from './preseason-splash.component';
 import { recordKey } from './record-key';
-import { countRows, firstRows } from './first-rows';
 import { startingScale } from './starting-scale';
 
 /** Time until the height of new rows is final (ms). */
@@ -93,11 +93,11 @@ const SETTLED = 100;
 export class PlannerComponent implements OnInit {
   readonly sessionEntityBean = input<SessionEntityBean>();
   readonly templateName = input('');
-  readonly work = input<PlanInWork>();
+  readonly work = input<OpenPlan>();
   readonly parent = input<PlannerParent>();
   readonly adminUser = input(false);
 
-  protected readonly document = inject(PlanDocument);
+  protected readonly planDocument = inject(PlanDocument);
   protected readonly editing = inject(PlannerEditingService);
   protected readonly saving = inject(SavePlan);
   protected readonly leaving = inject(LeavePlan);
@@ -111,11 +111,11 @@ export class PlannerComponent implements OnInit {
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
   protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
   protected readonly sections = computed(() =>
-    firstRows(this.document.page()?.sections ?? [], this.document.drawnRows()),
+    firstRows(this.planDocument.page()?.sections ?? [], this.planDocument.drawnRows()),
   );
   private readonly windowWidth = signal(innerWidth);
   protected readonly initialScale = computed(() =>
-    startingScale(this.document.page()?.innerPage.width ?? 0, this.windowWidth()),
+    startingScale(this.planDocument.page()?.innerPage.width ?? 0, this.windowWidth()),
   );
   /** The text being edited in the bar below the page. */
   protected readonly below = computed(() => {
@@ -131,16 +131,16 @@ export class PlannerComponent implements OnInit {
   constructor() {
     inject(KeepPlan);
     const isTyping = () => !!this.editing.editing();
-    closeByStepBack(isTyping, () => this.editing.updateEditing());
+    closeOnBack(isTyping, () => this.editing.updateEditing());
     afterRenderEffect((onCleanup) => {
       const isComplete =
-        this.document.drawnRows() >= countRows(this.document.page()?.sections ?? []);
+        this.planDocument.drawnRows() >= countRows(this.planDocument.page()?.sections ?? []);
       // Read this signal to run again when edit mode changes, because rows are higher then.
-      this.document.isEditing();
+      this.planDocument.isEditing();
       this.isSettled.set(false);
       const next = isComplete
         ? setTimeout(() => this.isSettled.set(true), SETTLED)
-        : setTimeout(() => this.document.drawMore());
+        : setTimeout(() => this.planDocument.drawMore());
       onCleanup(() => clearTimeout(next));
     });
   }
@@ -149,17 +149,17 @@ export class PlannerComponent implements OnInit {
     const given = this.sessionEntityBean();
     if (!given) return;
     this.leaving.closeByBack();
-    const { document } = this;
-    const work = this.work() ?? new PlanInWork(given);
+    const { planDocument } = this;
+    const openPlan = this.work() ?? new OpenPlan(given);
     if (given.sessionEntityId === -1 && !given.sections) {
       const blank = Object.assign(new SessionEntityBean(), { madeDate: null, modified: true });
-      work.plan = Object.assign(blank, given);
+      openPlan.plan = Object.assign(blank, given);
     }
-    const startsEditing = work.isEditing();
+    const startsEditing = openPlan.isEditing();
     // Edit mode starts below, because the user may have to save or discard a minimised plan first.
-    work.isEditing.set(false);
-    document.parent = this.parent();
-    document.take(work);
+    openPlan.isEditing.set(false);
+    planDocument.parent = this.parent();
+    planDocument.take(openPlan);
     void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
     if (startsEditing) void this.mode.startEdit();
@@ -176,6 +176,6 @@ export class PlannerComponent implements OnInit {
 
   /** The browser asks before it closes a window with unsaved changes. */
   protected holdWindow(event: BeforeUnloadEvent): void {
-    if (this.document.hasChanges()) holdKeptWork(event);
+    if (this.planDocument.hasChanges()) holdKeptWork(event);
   }
 }

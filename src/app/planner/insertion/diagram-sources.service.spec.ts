@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { StepsBackService } from '../../ui/steps-back.service';
 import { DiagramSourcesService } from './diagram-sources.service';
 
 it.each([true, false])(
@@ -15,7 +15,7 @@ it.each([true, false])(
         { provide: FabService, useValue: { setVisilibility: () => undefined } },
         { provide: OverlayService, useValue: {} },
         { provide: SearchLauncher, useValue: { search } },
-        { provide: StepsBackService, useValue: { putAway: async () => isLeft } },
+        { provide: BackNavigationService, useValue: { closeOverlays: async () => isLeft } },
       ],
     });
     await TestBed.inject(DiagramSourcesService).goTo('search');

@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { frontPage } from '../../core/focus/in-use';
-import { goTo } from '../../core/focus/opened';
-import { renewPress, titleIn } from '../../core/focus/user-place';
+import { renewPress, titleIn } from '../../core/focus/last-used-element';
+import { focusWhenReady } from '../../core/focus/opened';
 import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { FabService } from '../../ui/fab.service';
-import { StepsBackService } from '../../ui/steps-back.service';
-import { type DiagramSource, InsertDiagramComponent } from './insert-diagram.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { type DiagramSource, InsertDiagramComponent } from './insert-diagram.component';
 
 const TABS = { drills: 'drills', media: 'folders' };
 
@@ -16,7 +16,7 @@ export class DiagramSourcesService {
   private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
   private readonly searches = inject(SearchLauncher);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
 
   /** Returns undefined if the user cancels. */
   async choose(): Promise<DiagramSource | undefined> {
@@ -32,13 +32,13 @@ export class DiagramSourcesService {
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'search') renewPress();
     // The plan may have been opened from a dialog, which would cover the tab.
-    if (!(await this.steps.putAway())) return;
+    if (!(await this.backNavigation.closeOverlays())) return;
     if (source === 'search') return this.searches.search('');
     const tab = TABS[source];
     const page = frontPage();
     if (!this.fab.hasTabs() || this.fab.currentTab.value !== tab) {
       renewPress();
       this.fab.openTab(tab);
-    } else if (page) goTo(() => titleIn(page));
+    } else if (page) focusWhenReady(() => titleIn(page));
   }
 }

@@ -1,6 +1,6 @@
 import type { AnimationBuilder } from '@ionic/angular';
 import type { AnimationController } from '@ionic/angular/animation-controller';
-import { pause } from '../../core/pause';
+import { sleep } from '../../core/timing';
 
 /** Longest wait for the next dialog (ms). */
 const LONGEST = 3000;
@@ -15,7 +15,7 @@ export function stayUntilCovered(animations: AnimationController): AnimationBuil
     const fade = animations.create().addElement(dialog).duration(FADE).fromTo('opacity', '1', '0');
     const play = fade.play.bind(fade);
     fade.play = async (options) => {
-      await Promise.race([nextDialog(), pause(LONGEST)]);
+      await Promise.race([nextDialog(), sleep(LONGEST)]);
       return play(options);
     };
     return fade;

@@ -1,5 +1,5 @@
-import type { IconName } from '../../ui/icon/icon-name';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import type { IconName } from '../../ui/icon/icon-name';
 
 /** Actions in the menu of a plan. */
 export type PlanAction =

@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import type { AnchorEvent } from '../../ui/modal/anchor';
-import type { SessionEntityBean } from '../../plan/session-plan';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { PlanAction, PlanChoice } from './plan-choices';
 import { PlannerFileMenuComponent } from './planner-file-menu.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Opens the menu of a plan, and carries out the actions that work the same in all views. */
 @Service()

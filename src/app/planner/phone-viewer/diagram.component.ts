@@ -15,11 +15,11 @@ import { type Diagram, ownShape } from './session-slides';
   host: { '[style.--own-shape]': 'shape()' },
   template: `
     @let shown = diagram();
-    @if (isActive() && (shown.drill || shown.item || shown.film)) {
+    @if (isActive() && (shown.drill || shown.item || shown.video)) {
       <app-display-practice
         [drill]="shown.drill"
         [customPractice]="shown.item"
-        [youtube]="shown.film"
+        [youtube]="shown.video"
         [inSessionScroller]="true"
         [canSwipe]="true"
       />
@@ -27,8 +27,8 @@ import { type Diagram, ownShape } from './session-slides';
       <app-drill-thumb [drill]="shown.drill" />
     } @else if (shown.item) {
       <app-sketch-thumb [customPractice]="shown.item" />
-    } @else if (shown.film) {
-      <img alt="" [src]="stills + shown.film + '/0.jpg'" />
+    } @else if (shown.video) {
+      <img alt="" [src]="stills + shown.video + '/0.jpg'" />
     } @else {
       <p>This diagram can’t be shown</p>
     }

@@ -14,10 +14,10 @@ export function holdPictures(pages: Signal<PhonePages | undefined>): void {
   const cache = inject(ImageCacheService);
   const settings = inject(SETTINGS);
   const thumbnails = inject(ThumbnailService);
-  const addressOf = ({ drill, item, film }: Diagram) => {
+  const addressOf = ({ drill, item, video }: Diagram) => {
     if (drill) return thumbnails.buildImageUrl(drill);
     if (item) return sketchPicture(item, settings);
-    return film && `${settings.videoStills}/vi/${film}/0.jpg`;
+    return video && `${settings.videoStills}/vi/${video}/0.jpg`;
   };
   effect((onCleanup) => {
     const diagrams = (pages()?.slides ?? []).flatMap(({ main, notes }) => [

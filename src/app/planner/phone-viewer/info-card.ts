@@ -1,6 +1,6 @@
-import type { SessionEntityBean } from '../../plan/session-plan';
 import { getFieldValue, headerFieldNumber } from '../../plan/layout/cell-rows';
 import { templateFor } from '../../plan/layout/page-layout';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import {
   PLAN_FIELDS,
   type TemplateCell,

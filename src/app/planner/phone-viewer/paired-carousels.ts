@@ -9,8 +9,8 @@ const DELAY = 200;
 
 /** Keeps two carousels on the same slide. */
 export class PairedCarousels {
-  private readonly place = signal(0);
-  readonly index = this.place.asReadonly();
+  private readonly position = signal(0);
+  readonly index = this.position.asReadonly();
   private following: ReturnType<typeof setTimeout> | undefined;
   /** The slide that each carousel was sent to, until it reports that move. */
   private readonly sent = new Map<Carousel, number>();
@@ -25,7 +25,7 @@ export class PairedCarousels {
     const isSent = !dragged && this.sent.get(carousel) === index;
     this.sent.delete(carousel);
     if (isSent) return;
-    this.place.set(index);
+    this.position.set(index);
     clearTimeout(this.following);
     const other = carousel === this.pictures() ? this.texts : this.pictures;
     this.following = setTimeout(() => this.send(other(), index), DELAY);
@@ -33,7 +33,7 @@ export class PairedCarousels {
 
   goTo(index: number, animated = true): void {
     clearTimeout(this.following);
-    this.place.set(index);
+    this.position.set(index);
     this.send(this.pictures(), index, animated);
     this.send(this.texts(), index, animated);
   }

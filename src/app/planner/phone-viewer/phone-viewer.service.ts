@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { Platform } from '@ionic/angular/platform';
 import { UserAccountService } from '../../account/user-account.service';
 import { isNativeApp } from '../../core/device/platform';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Windows of at least this width show plans as pages (px). */
 const PAGES = 1024;

@@ -17,16 +17,16 @@ function textOf(excess: number): HTMLElement {
 }
 
 it.each([
-  { what: 'reads on', excess: 900, places: [20, 60, 300], signals: ['open'] },
-  { what: 'flicks back to the top', excess: 900, places: [300, 60, 0], signals: ['close'] },
-  { what: 'stays near the top', excess: 900, places: [60, 20], signals: [] },
-  { what: 'reads a text that would fit', excess: 230, places: [60, 230], signals: [] },
-])('judges once the scrolling has ended when the user $what', ({ excess, places, signals }) => {
+  { what: 'reads on', excess: 900, positions: [20, 60, 300], signals: ['open'] },
+  { what: 'flicks back to the top', excess: 900, positions: [300, 60, 0], signals: ['close'] },
+  { what: 'stays near the top', excess: 900, positions: [60, 20], signals: [] },
+  { what: 'reads a text that would fit', excess: 230, positions: [60, 230], signals: [] },
+])('judges once the scrolling has ended when the user $what', ({ excess, positions, signals }) => {
   const report = vi.fn();
   const scrolling = new ScrollSignals(report);
   const text = textOf(excess);
-  for (const place of places) {
-    text.scrollTop = place;
+  for (const position of positions) {
+    text.scrollTop = position;
     scrolling.check(text);
     vi.advanceTimersByTime(100);
   }

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
-import { SafePipe } from '../../ui/pipes/safe.pipe';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { footerCard, infoCard } from './info-card';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 

@@ -1,9 +1,9 @@
 import { Component, computed, input, output } from '@angular/core';
 import { truncate } from '../../core/general-utils.service';
+import { noteStyleOf } from '../../plan/plan-styles';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import { shownText } from '../../ui/texts';
-import { noteStyleOf } from '../../plan/plan-styles';
+import { htmlToText } from '../../ui/texts';
 import { DiagramComponent } from './diagram.component';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 import type { SessionSlide } from './session-slides';
@@ -189,8 +189,8 @@ export class SessionMobNoteComponent {
   protected readonly note = computed(() => this.slide().notes[this.index()]);
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly firstWords = computed(() => {
-    const words = shownText(this.note().notes).replace(/\s+/g, ' ').trim();
-    return truncate(words, 60, true);
+    const text = htmlToText(this.note().notes).replace(/\s+/g, ' ').trim();
+    return truncate(text, 60, true);
   });
   /** For a block whose button has no name. */
   protected readonly spokenName = computed(() => {

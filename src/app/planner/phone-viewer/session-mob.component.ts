@@ -14,23 +14,23 @@ import {
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { UserDetails } from '../../account/user-details';
-import { isInUse } from '../../core/focus/in-use';
-import { goTo } from '../../core/focus/opened';
-import { titleIn } from '../../core/focus/user-place';
+import { isUsable } from '../../core/focus/in-use';
+import { titleIn } from '../../core/focus/last-used-element';
+import { focusWhenReady } from '../../core/focus/opened';
 import { whenReturned } from '../../core/offline.service';
+import { isOfPreseason } from '../../plan/preseason';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 import { PreseasonSplashComponent } from '../editor/preseason-splash.component';
 import { GeneralSessionService } from '../general-session.service';
 import { viewerChoices, withPublicLink } from '../options/plan-choices';
 import { PlanOptionsService } from '../options/plan-options.service';
-import { isOfPreseason } from '../../plan/preseason';
-import type { SessionEntityBean } from '../../plan/session-plan';
 import { SavedPlanService } from '../saved-plan.service';
 import { DiagramComponent } from './diagram.component';
 import { holdPictures } from './held-pictures';
@@ -115,8 +115,8 @@ export class SessionMobComponent implements OnInit {
   protected readonly currentSection = computed(() => {
     const headings = this.pages()?.headings ?? [];
     const chosen = this.chosen();
-    const isThere = headings[chosen ?? -1]?.rowIndex === this.pair.index();
-    return isThere ? chosen : sectionAt(headings, this.pair.index());
+    const isCurrent = headings[chosen ?? -1]?.rowIndex === this.pair.index();
+    return isCurrent ? chosen : sectionAt(headings, this.pair.index());
   });
 
   private readonly slide = computed(() => this.pages()?.slides[this.pair.index()]);
@@ -182,9 +182,9 @@ export class SessionMobComponent implements OnInit {
     const slides = this.pages()?.slides ?? [];
     const index = slides.findIndex(({ key }) => key === before);
     const last = Math.max(0, slides.length - 1);
-    const place = index < 0 ? Math.min(this.pair.index(), last) : index;
+    const position = index < 0 ? Math.min(this.pair.index(), last) : index;
     // The carousels get their new slides first.
-    afterNextRender(() => this.pair.goTo(place, false), { injector: this.injector });
+    afterNextRender(() => this.pair.goTo(position, false), { injector: this.injector });
   }
 
   private receive(plan: SessionEntityBean): void {
@@ -206,9 +206,9 @@ export class SessionMobComponent implements OnInit {
     const index = this.pair.index() + step;
     if (!this.pages()?.slides[index]) return;
     this.pair.goTo(index);
-    goTo(() => {
+    focusWhenReady(() => {
       const text = this.host.querySelector<HTMLElement>(`[data-slide="${index}"] .content`);
-      return text && isInUse(text) ? (titleIn(text) ?? text) : undefined;
+      return text && isUsable(text) ? (titleIn(text) ?? text) : undefined;
     });
   }
 

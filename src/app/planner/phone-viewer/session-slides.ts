@@ -1,11 +1,11 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
-import { sectionsOf } from '../../plan/clipboard-plan';
 import { withoutMarker } from '../../item/description/described-item';
+import { sectionsOf } from '../../plan/clipboard-plan';
 import { shownItem } from '../../plan/diagram-picture';
 import { hasTimeColumn } from '../../plan/layout/column-widths';
 import { templateFor } from '../../plan/layout/page-layout';
-import { live } from '../../plan/plan-edits';
+import { withoutDeleted } from '../../plan/plan-edits';
 import { noteStyleOf } from '../../plan/plan-styles';
 import type {
   SectionPracticeBean,
@@ -13,14 +13,14 @@ import type {
   SessionPracticeBean,
 } from '../../plan/session-plan';
 import { isTimeColumn, type PlanTemplate } from '../../plan/templates/plan-template';
-import { shownText } from '../../ui/texts';
+import { htmlToText } from '../../ui/texts';
 
 /** Content of a diagram: one of these, or none if its type is unknown. */
 export interface Diagram {
   drill?: IDrill;
   item?: CustomPracticeBean;
   /** Id of a YouTube video. */
-  film?: string;
+  video?: string;
 }
 
 export interface SlideNote {
@@ -72,9 +72,9 @@ export function phonePages(plan: SessionEntityBean): PhonePages {
   const slides: SessionSlide[] = [textSlide('heading')];
   const headings: SectionHeading[] = [{ label: 'Info', rowIndex: 0 }];
   const template = templateFor(plan);
-  for (const { title = '', practices } of live(sectionsOf(plan))) {
+  for (const { title = '', practices } of withoutDeleted(sectionsOf(plan))) {
     headings.push({ label: title, rowIndex: slides.length });
-    slides.push(...live(practices).map((row) => practiceSlide(row, title, template)));
+    slides.push(...withoutDeleted(practices).map((row) => practiceSlide(row, title, template)));
   }
   if (shownTemplate(plan) !== CLIPBOARD && shownTemplate(plan)) slides.push(textSlide('footer'));
   numberSameKeys(slides);
@@ -114,7 +114,7 @@ function practiceSlide(
     type: 'practiceRow',
     key: [row.sectionPracticeId, customPracticeId, practiceVariantId].join(),
     sectionLabel: section,
-    time: hasTimeColumn(template) ? withUnit(shownText(row.duration).trim(), 'min') : '',
+    time: hasTimeColumn(template) ? withUnit(htmlToText(row.duration).trim(), 'min') : '',
     title: row.title ?? '',
     notes: shown,
     main,
@@ -123,8 +123,8 @@ function practiceSlide(
 
 /** Adds a unit to a bare number or range, such as "60" or "10-15". Other texts stay as they are. */
 export function withUnit(text: string, unit: string): string {
-  const words = shownText(text).trim();
-  return /^\d+(\s*(-|–|to)\s*\d+)?$/.test(words) ? `${words} ${unit}` : text;
+  const plainText = htmlToText(text).trim();
+  return /^\d+(\s*(-|–|to)\s*\d+)?$/.test(plainText) ? `${plainText} ${unit}` : text;
 }
 
 function note(heading: string, notes: string, diagrams: Diagram[] = []): SlideNote {
@@ -139,8 +139,8 @@ function columnsOf({ columns }: SectionPracticeBean, { columnHeaders }: PlanTemp
   const names = columnHeaders.columns.filter((one) => !isTimeColumn(one));
   let main: Diagram | undefined;
   const notes = (columns ?? []).flatMap((column, index) =>
-    live(column.notes).flatMap(({ heading, notes: text, sessionPractices }) => {
-      const diagrams = live(sessionPractices).map(diagramOf);
+    withoutDeleted(column.notes).flatMap(({ heading, notes: text, sessionPractices }) => {
+      const diagrams = withoutDeleted(sessionPractices).map(diagramOf);
       main ??= diagrams.shift();
       // The heading of a kind, such as "*Rules", says nothing alone.
       const isHeaded = heading && !noteStyleOf(heading);
@@ -156,7 +156,7 @@ function diagramOf(entry: Partial<SessionPracticeBean>): Diagram {
   const item = shownItem(entry);
   if (practiceVariant) return { drill: practiceVariant.practice as Partial<IDrill> as IDrill };
   if (item) return { item };
-  return externalFileType === 'youtube' && externalFile ? { film: externalFile } : {};
+  return externalFileType === 'youtube' && externalFile ? { video: externalFile } : {};
 }
 
 function looseItem(row: LooseItem) {
@@ -178,7 +178,7 @@ function looseItem(row: LooseItem) {
 export type CardSize = 'normal' | 'shrunk' | 'expanded';
 
 /** Width divided by height of the place for pictures above the card, and of the tallest picture. */
-const PLACE = 300 / 200;
+const CARD_RATIO = 300 / 200;
 const TALLEST = 3 / 4;
 
 /**
@@ -194,7 +194,7 @@ export function ownShape({ drill, item }: Diagram): number | null {
 /** Returns the card's size after a tap on its handle. It can shrink below a tall picture. */
 export function nextSize(size: CardSize, main: Diagram | undefined): CardSize {
   const shape = main && ownShape(main);
-  if (size === 'normal' && shape && shape < PLACE) return 'shrunk';
+  if (size === 'normal' && shape && shape < CARD_RATIO) return 'shrunk';
   return size === 'expanded' ? 'normal' : 'expanded';
 }
 

@@ -25,7 +25,10 @@ it.each([
       { provide: AskQuestionService, useValue: { questionDraft: new BehaviorSubject({}) } },
       {
         provide: AddAnswerService,
-        useValue: { answerDraft: new BehaviorSubject(answer), isInView: { asReadonly: () => () => false } }, // prettier-ignore
+        useValue: {
+          answerDraft: new BehaviorSubject(answer),
+          isInView: { asReadonly: () => () => false },
+        },
       },
       {
         provide: FabService,

@@ -6,10 +6,10 @@ import { AddAnswerService } from '../../answers/add-answer.service';
 import { threadAddress } from '../../answers/answer-thread';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
-import { oneAtATime } from '../../core/one-at-a-time';
+import { shareRunningCall } from '../../core/share-running-call';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { injectArrivals } from '../../ui/place';
+import { injectNavigations } from '../../ui/route-params';
 import { ScrollBelowDirective } from './scroll-below.directive';
 
 /**
@@ -88,7 +88,7 @@ export class BackToQuestionComponent {
   private readonly answer = toSignal(this.answers.answerDraft, { equal: () => false });
   protected readonly hasQuestion = computed(() => !!this.question()?.draft);
   protected readonly hasAnswer = computed(() => !!this.answer()?.draft);
-  private readonly address = toSignal(injectArrivals(), { initialValue: inject(Router).url });
+  private readonly address = toSignal(injectNavigations(), { initialValue: inject(Router).url });
   protected readonly isAtThread = computed(() => {
     const thread = threadAddress({ pageName: this.answer()?.url });
     return !!thread && this.address().includes(thread);
@@ -109,7 +109,7 @@ export class BackToQuestionComponent {
       });
   }
 
-  protected readonly goToQuestion = oneAtATime(() => this.asking.open());
+  protected readonly goToQuestion = shareRunningCall(() => this.asking.open());
 
   protected goToAnswer(): void {
     void this.nav.navigateRoot(threadAddress({ pageName: this.answer()?.url }));

@@ -2,16 +2,16 @@ import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
+import type { FolderPlan } from '../../folders/session-folder';
+import { LEVELS, treeOf } from '../../plan/plan-tree';
+import { SessionEntityBean } from '../../plan/session-plan';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
-import type { FolderPlan } from '../../folders/session-folder';
 import { PlannerUtilService } from '../planner-util.service';
 import { SavedPlanService } from '../saved-plan.service';
 import { ScrollBelowDirective } from './scroll-below.directive';
-import { LEVELS, treeOf } from '../../plan/plan-tree';
-import { SessionEntityBean } from '../../plan/session-plan';
 
 /** Index of the diagrams' level in a plan. */
 const DIAGRAM = LEVELS.length - 1;

@@ -14,13 +14,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
-import { PageMessageComponent } from '../../ui/page-message.component';
 import { inPortions } from '../../ui/in-portions';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { OpenSessionService } from '../open-session.service';
 import { type RecentPlan, RecentPlansService } from '../recent-plans.service';
 import { isSameList } from './same-list';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Lists the user's plans, last changed first. */
 @Component({

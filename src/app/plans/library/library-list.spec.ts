@@ -33,32 +33,32 @@ const plan = (sessionEntityId: number): PlanSummary => ({
 const [one, two, three] = [1, 2, 3].map(plan);
 
 it('opens the plan in the address within the list, and stays with the plan that the user swiped to', () => {
-  const place = { sessionFileName: 'p-2.html' };
-  const opened = openAmong({ place, list: [one, two, three] });
+  const params = { sessionFileName: 'p-2.html' };
+  const opened = openAmong({ params, list: [one, two, three] });
   expect(opened).toMatchObject({ index: 1 });
   // The list is sorted again after the user swiped to the third plan.
-  const sorted = openAmong({ place, list: [three, two, one] }, opened, 3);
+  const sorted = openAmong({ params, list: [three, two, one] }, opened, 3);
   expect(sorted).toMatchObject({ index: 0 });
   // A search that leaves the open plan out changes nothing.
-  expect(openAmong({ place, list: [one] }, sorted, 3)).toBe(sorted);
+  expect(openAmong({ params, list: [one] }, sorted, 3)).toBe(sorted);
   // After a tap on another plan, or on a link to the first one, the same viewer slides to it.
   for (const [sessionFileName, index] of [
     ['p-1.html', 2],
     ['p-2.html', 1],
   ] as const) {
-    const tapped = openAmong({ place: { sessionFileName }, list: [three, two, one] }, sorted, 3);
+    const tapped = openAmong({ params: { sessionFileName }, list: [three, two, one] }, sorted, 3);
     expect(tapped).toMatchObject({ index });
     expect(tapped?.content).toBe(sorted?.content);
   }
 });
 
 it('waits for a plan that is not in the list, then shows it alone', () => {
-  const wanted = { place: { sessionFileName: 'p-9.html' }, list: [one] };
+  const wanted = { params: { sessionFileName: 'p-9.html' }, list: [one] };
   expect(openAmong(wanted)).toBeUndefined();
   const alone = plan(9);
   const opened = openAmong({ ...wanted, alone });
   expect(opened?.content.map(({ content }) => content)).toEqual([alone]);
   // When the user comes back to it, nothing is built anew.
-  const again = openAmong({ ...wanted, place: { ...wanted.place }, alone }, opened, 9);
+  const again = openAmong({ ...wanted, params: { ...wanted.params }, alone }, opened, 9);
   expect(again?.content).toBe(opened?.content);
 });

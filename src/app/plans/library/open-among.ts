@@ -5,19 +5,19 @@ import type { PlanSummary } from '../published-plan';
  * Parts of an address in the library: the sport's folder and the plan's file. A new object each time
  * the user comes to that address.
  */
-export interface PlansPlace {
+export interface PlansParams {
   sportFolder?: string;
   sessionFileName?: string;
 }
 
 export interface Opened {
-  place: PlansPlace;
+  params: PlansParams;
   content: ContentItem<PlanSummary>[];
   index: number;
 }
 
 export interface Wanted {
-  place: PlansPlace;
+  params: PlansParams;
   /** The plans in the order of the list on the page. */
   list: readonly PlanSummary[];
   /** The plan of the address, loaded on its own in case the list lacks it. */
@@ -31,30 +31,30 @@ export interface Wanted {
  * again.
  */
 export function openAmong(
-  { place, list, alone }: Wanted,
+  { params, list, alone }: Wanted,
   before?: Opened,
   shownId?: number,
 ): Opened | undefined {
-  const isSamePlace = before?.place === place;
+  const isSameSection = before?.params === params;
   const isWanted = (plan?: PlanSummary) =>
-    isSamePlace && shownId
+    isSameSection && shownId
       ? plan?.sessionEntityId === shownId
       : !!plan &&
-        (plan === alone || !!plan.publishedSessionUrl?.includes(`/${place.sessionFileName}`));
+        (plan === alone || !!plan.publishedSessionUrl?.includes(`/${params.sessionFileName}`));
   const index = list.findIndex(isWanted);
   if (index < 0) {
-    if (isSamePlace) return before;
+    if (isSameSection) return before;
     const shown = before?.content.findIndex(({ content }) => isWanted(content)) ?? -1;
-    if (before && shown >= 0) return { ...before, place, index: shown };
-    return alone && { place, content: [{ contentType: 'SESSION', content: alone }], index: 0 };
+    if (before && shown >= 0) return { ...before, params, index: shown };
+    return alone && { params, content: [{ contentType: 'SESSION', content: alone }], index: 0 };
   }
   // Each page follows changes to its own plan, so equal ids need no new content.
   const isSameList =
     before?.content.length === list.length &&
     list.every((plan, at) => plan.sessionEntityId === before.content[at].content?.sessionEntityId);
-  if (isSameList && isSamePlace) return before;
+  if (isSameList && isSameSection) return before;
   const content = isSameList
     ? before.content
     : list.map((plan) => ({ contentType: 'SESSION', content: plan }));
-  return { place, content, index };
+  return { params, content, index };
 }

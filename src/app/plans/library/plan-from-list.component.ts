@@ -19,7 +19,7 @@ import { PlanRecordService } from '../plan-record.service';
 import { PlansService } from '../plans.service';
 import { planIdIn, type PlanSummary } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
-import { openAmong, type Opened, type PlansPlace, type Wanted } from './open-among';
+import { openAmong, type Opened, type PlansParams, type Wanted } from './open-among';
 
 /** The content viewer with the plans of the list, opened at the plan in the address. */
 @Component({
@@ -64,8 +64,8 @@ export class PlanFromListComponent {
   private readonly service = inject(PlansService);
   private readonly toasts = inject(ToastService);
 
-  readonly place = input.required<PlansPlace>();
-  private readonly fileName = computed(() => this.place().sessionFileName ?? '');
+  readonly params = input.required<PlansParams>();
+  private readonly fileName = computed(() => this.params().sessionFileName ?? '');
 
   protected readonly moreProps = { inPlans: true };
   private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
@@ -77,7 +77,7 @@ export class PlanFromListComponent {
   /** Neither the list nor the plan itself could be loaded. */
   protected readonly hasFailed = signal(false);
   private readonly opened = linkedSignal<Wanted, Opened | undefined>({
-    source: () => ({ place: this.place(), list: this.list(), alone: this.alone() }),
+    source: () => ({ params: this.params(), list: this.list(), alone: this.alone() }),
     computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
   });
   /** Holds one viewer at most. Another list or order creates a new one. */
@@ -110,7 +110,7 @@ export class PlanFromListComponent {
    */
   protected async lookUp(file = this.fileName()): Promise<void> {
     this.hasFailed.set(false);
-    const path = `/${this.place().sportFolder}/sessionPlans/${file}`;
+    const path = `/${this.params().sportFolder}/sessionPlans/${file}`;
     const listed = await this.library.getPlanFromFileName(path).catch(() => undefined);
     const id = planIdIn(file);
     const plan = listed ?? (id ? await this.records.find(id) : 'gone');

@@ -3,19 +3,19 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { followSportOf } from '../../account/route-sport';
 import { injectSport } from '../../account/signed-in';
-import { followSportOf } from '../../account/sport-of-place';
-import { latePart } from '../../core/late-part';
-import { sportInAddress } from '../../core/sports/sport-in-address';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { sportInAddress } from '../../core/sports/sport-in-address';
 import { ContentService } from '../../frame/content.service';
 import { injectIsPainted } from '../../ui/after-paint';
-import { lingering, SLIDE_MS } from '../../ui/lingering';
-import { injectPlace } from '../../ui/place';
+import { keepWhileClosing, SLIDE_MS } from '../../ui/keep-while-closing';
+import { injectRouteParams } from '../../ui/route-params';
 import { isNarrow } from '../../ui/screen-width';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { PlansService } from '../plans.service';
-import type { PlansPlace } from './open-among';
+import type { PlansParams } from './open-among';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
 
@@ -30,8 +30,8 @@ import { SessionHomeComponent } from './session-home.component';
       <app-session-home />
       <div detail class="opened">
         @defer (when shown() && hasViewer()) {
-          @if (shown(); as place) {
-            <app-plan-from-list [place]="place" />
+          @if (shown(); as shownParams) {
+            <app-plan-from-list [params]="shownParams" />
           }
         }
       </div>
@@ -64,18 +64,18 @@ export class PlansComponent {
   private readonly heading = inject(ContentService);
   private readonly title: string = inject(TranslateService).instant('tabs.plans');
 
-  private readonly place = injectPlace<PlansPlace>(() => PlansComponent);
+  private readonly params = injectRouteParams<PlansParams>(() => PlansComponent);
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
   private readonly sport = injectSport();
   private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
 
   /** The place in the address, if it names a plan of the current sport. */
   private readonly named = computed(() => {
-    const place = this.place();
+    const params = this.params();
     const { sportCodeId } = this.sport();
-    if (!place.sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
-    const own = place.sportFolder && sportInAddress(this.sports, place.sportFolder);
-    return own && own.sportCodeId !== sportCodeId ? undefined : place;
+    if (!params.sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
+    const own = params.sportFolder && sportInAddress(this.sports, params.sportFolder);
+    return own && own.sportCodeId !== sportCodeId ? undefined : params;
   });
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
   private readonly isOpenStream = toObservable(this.isOpen);
@@ -85,15 +85,15 @@ export class PlansComponent {
     setChildRoot: () => undefined,
   };
   private readonly isPainted = injectIsPainted();
-  protected readonly hasViewer = latePart(
+  protected readonly hasViewer = loadWhenWanted(
     () => import('./plan-from-list.component'),
     () => !!this.named() || this.isPainted(),
   );
-  protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
+  protected readonly shown = keepWhileClosing(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private lastSport: number | undefined;
 
   constructor() {
-    followSportOf(this.place, ({ sportFolder }) => sportFolder);
+    followSportOf(this.params, ({ sportFolder }) => sportFolder);
     effect(() => {
       const { sportCodeId } = this.sport();
       untracked(() => this.sportChanged(sportCodeId));
@@ -117,7 +117,7 @@ export class PlansComponent {
   private sportChanged(code: number | undefined): void {
     const before = this.lastSport;
     this.lastSport = code;
-    const { sportFolder, sessionFileName } = this.place();
+    const { sportFolder, sessionFileName } = this.params();
     if (!before || !sessionFileName || !sportFolder) return;
     if (sportInAddress(this.sports, sportFolder)?.sportCodeId === code) return;
     // The code that changed the sport may already be opening another page.

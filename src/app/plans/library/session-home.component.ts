@@ -20,8 +20,9 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
-import { takePress } from '../../core/focus/user-place';
+import { takePress } from '../../core/focus/last-used-element';
 import { whenReturned } from '../../core/offline.service';
+import { animateScroll } from '../../ui/animate-scroll';
 import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -31,13 +32,12 @@ import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-sc
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { FabService } from '../../ui/fab.service';
-import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { TextScale } from '../../ui/text-scale';
-import { keepPlace } from '../../viewer/result-grids/keep-place';
+import { keepPlace } from '../../viewer/result-grids/keep-scroll-position';
 import { PlansService } from '../plans.service';
 import { planAddress, type PublishedPlan } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
@@ -47,7 +47,7 @@ import { byDate, byRating, tileRows, tilesInRow } from './plan-rows';
 const REBUILD = 200;
 const RESIZED = 300;
 const SORTED = 700;
-const GLIDE = 500;
+const SCROLL_MS = 500;
 
 const LIST_ROW = 130;
 /** Height of the text below a tile's picture, with the gap to the next row, in px. */
@@ -259,14 +259,14 @@ export class SessionHomeComponent {
     if (index < 0 || !viewport || this.loading()) return;
     // This also holds when the number of tiles in a row changes after sorting.
     if (this.plans.openPlanId === this.leftAlone) return;
-    const place = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
-    if (place === this.scrolledTo) return;
-    this.scrolledTo = place;
+    const view = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
+    if (view === this.scrolledTo) return;
+    this.scrolledTo = view;
     const [row, height] = this.tileView()
       ? [Math.floor(index / this.tiles()), this.tileHeight()]
       : [index, this.listHeight()];
     this.halt();
     const list = viewport.elementRef.nativeElement;
-    this.halt = glide(list, 'scrollTop', Math.max(0, row * height - 10), GLIDE);
+    this.halt = animateScroll(list, 'scrollTop', Math.max(0, row * height - 10), SCROLL_MS);
   }
 }

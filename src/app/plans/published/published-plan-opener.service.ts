@@ -5,10 +5,10 @@ import { ApiService } from '../../core/api.service';
 import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
-import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
-import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../plan/published-link';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
+import { PlannerUtilService } from '../../planner/planner-util.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { isDocument } from '../summary/summary-rules';
 

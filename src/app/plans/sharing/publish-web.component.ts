@@ -10,17 +10,17 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
-import { goTo } from '../../core/focus/opened';
 import { writeClipboard } from '../../core/device/clipboard';
-import { isUnsure, wordsFor } from '../../core/http/send-and-confirm';
+import { focusWhenReady } from '../../core/focus/opened';
+import { isUnconfirmed, failureMessage } from '../../core/http/send-and-confirm';
 import { ToastService } from '../../core/toast.service';
+import { NO_CODE } from '../../plan/published-link';
+import { injectErrorMessage } from '../../ui/error-message';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { injectTrouble } from '../../ui/trouble';
-import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
 
 /** Lets the user publish a plan under a link, with or without a pass code. */
@@ -53,7 +53,7 @@ export class PublishWebComponent implements OnInit {
   /** Text in the pass code field. */
   protected readonly typed = signal('');
   protected readonly busy = signal(false);
-  protected readonly trouble = injectTrouble();
+  protected readonly errorMessage = injectErrorMessage();
   private readonly link = viewChild<ElementRef<HTMLElement>>('field');
 
   constructor() {
@@ -68,7 +68,7 @@ export class PublishWebComponent implements OnInit {
 
   protected async check(): Promise<void> {
     this.state.set('checking');
-    this.trouble.tell('');
+    this.errorMessage.show('');
     try {
       this.published.set(await this.publishing.check(this.sessionEntityId()));
       this.state.set('ready');
@@ -79,13 +79,13 @@ export class PublishWebComponent implements OnInit {
 
   protected async getLink(): Promise<void> {
     if (this.busy()) return;
-    this.trouble.tell('');
+    this.errorMessage.show('');
     // Ignore text left in a closed editor.
     const typed = this.isEditing() ? this.typed().trim() : '';
     // The plan may have been published elsewhere since. Its pass code must not be removed then.
     const passCode = this.published() ? typed : typed || undefined;
     if (passCode === NO_CODE) {
-      this.trouble.tell('This passcode is too easy to guess. Please choose another.');
+      this.errorMessage.show('This passcode is too easy to guess. Please choose another.');
       return;
     }
     this.busy.set(true);
@@ -93,13 +93,13 @@ export class PublishWebComponent implements OnInit {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
       // Screen readers then read the link aloud, and "COPY" is the next control.
-      goTo(() => this.link()?.nativeElement);
+      focusWhenReady(() => this.link()?.nativeElement);
       this.userActions.recordUserAction('publishToWeb');
     } catch (error) {
       const refused = 'That did not work. Please check your connection and try again.';
-      this.trouble.tell(wordsFor(error, refused, 'the link was changed'));
+      this.errorMessage.show(failureMessage(error, refused, 'the link was changed'));
       // Don't show a pass code that the server may not have stored.
-      if (isUnsure(error)) this.state.set('failed');
+      if (isUnconfirmed(error)) this.state.set('failed');
     } finally {
       this.busy.set(false);
     }

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm } from '../../core/http/send-and-confirm';
+import { hasValues } from '../../core/compare';
 import type { Values } from '../../core/http/query';
-import { holds } from '../../core/same-words';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-link';
 
@@ -61,4 +61,4 @@ export class PublishService {
 
 /** Whether the link has this pass code. Without a code, any will do. */
 const hasCode = (link: PublishedLink, passCode?: string): boolean =>
-  passCode === undefined || holds(link, { passCode });
+  passCode === undefined || hasValues(link, { passCode });

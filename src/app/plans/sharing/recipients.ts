@@ -1,6 +1,6 @@
-import { ADDRESS } from '../../account/address-rule';
+import { EMAIL_PATTERN } from '../../account/email-pattern';
 import type { MyTeam, TeamMember } from '../../account/team';
-import { hasTerm } from '../../core/same-words';
+import { hasTerm } from '../../core/compare';
 
 /** A recipient of a shared plan or folder. */
 export interface ShareRecipient {
@@ -23,7 +23,11 @@ const emailOf = ({ userAccount }: TeamMember): string =>
 export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
   (list === 'myteam' ? team : real)(emailOf(member));
 
-const wordsIn = (typed: string): string[] => typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
+const wordsIn = (typed: string): string[] =>
+  typed
+    .toLowerCase()
+    .split(/[\s,;<>]+/)
+    .filter(Boolean);
 
 /**
  * Returns a recipient for each word with an "@" in the typed text; those that are no e-mail address
@@ -44,7 +48,7 @@ export function recipientsFrom(
   return addresses.map((word) => {
     const member = confirmed.find((one) => emailOf(one).toLowerCase() === word);
     if (member) return team(emailOf(member));
-    return ADDRESS.test(word) ? real(word) : fake(word);
+    return EMAIL_PATTERN.test(word) ? real(word) : fake(word);
   });
 }
 
@@ -52,7 +56,7 @@ export function recipientsFrom(
 export function matching(members: readonly TeamMember[], text: string): TeamMember[] {
   if (!text.trim()) return [];
   return members.filter(({ userAccount: { email, fullName } }) =>
-    [fullName, email].some((words) => hasTerm(words, text)),
+    [fullName, email].some((plainText) => hasTerm(plainText, text)),
   );
 }
 
@@ -79,7 +83,10 @@ export function receiverFields(
   const known = new Set(found.map(({ email }) => email.toLowerCase()));
   const chosen = new Set(recipients.map(({ email }) => email));
   return [
-    ...numbered('memberId', found.map(({ rid }) => rid)), // prettier-ignore
+    ...numbered(
+      'memberId',
+      found.map(({ rid }) => rid),
+    ),
     ...numbered(
       'receiverIds',
       confirmedTeam.filter((member) => chosen.has(emailOf(member))).map(({ roleId }) => roleId),

@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 import type { MyTeam } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import type { Values } from '../../core/http/query';
+import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { SETTINGS } from '../../core/settings';
 import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
 

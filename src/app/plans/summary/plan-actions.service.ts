@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { WaysOutService } from '../../item/ways-out.service';
+import { LibraryNavigationService } from '../../item/library-navigation.service';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { OpenSessionService } from '../../planner/open-session.service';
 import { type PlanAction, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
-import type { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { withAllFields } from '../plan-record.service';
 import { planAddress, type PlanSummary } from '../published-plan';
@@ -17,7 +17,7 @@ export class PlanActionsService {
   private readonly menu = inject(PlanOptionsService);
   private readonly planner = inject(PlannerUtilService);
   private readonly printing = inject(PlanPrintingService);
-  private readonly ways = inject(WaysOutService);
+  private readonly libraryNavigation = inject(LibraryNavigationService);
 
   /** Opens the plan, or its document if it has no pages. Resolves when the user is done with it. */
   viewSession(plan: PlanSummary): Promise<void> {
@@ -60,6 +60,6 @@ export class PlanActionsService {
 
   /** Closes open dialogs, then opens the plan in the library. */
   toLibrary(plan: PlanSummary): void {
-    void this.ways.toLibrary(planAddress(plan));
+    void this.libraryNavigation.toLibrary(planAddress(plan));
   }
 }

@@ -10,12 +10,12 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectUser } from '../../account/signed-in';
 import { isPupil } from '../../account/user-record';
-import { lead } from '../../core/focus/user-place';
+import { moveFocus } from '../../core/focus/last-used-element';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
+import { WriteCommentComponent } from '../../item/comments/write-comment.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
-import { WriteCommentComponent } from '../../item/comments/write-comment.component';
 import { PlansService } from '../plans.service';
 import type { PlanSummary, RatingComment, SessionRating } from '../published-plan';
 
@@ -54,7 +54,7 @@ export class SessionCommentsComponent {
     this.app.tick();
     const next = this.host.querySelectorAll('article')[first];
     next.tabIndex = -1;
-    lead(next);
+    moveFocus(next);
   }
 
   protected showReply(commentId: number): void {

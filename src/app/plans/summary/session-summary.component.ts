@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   computed,
@@ -10,52 +11,51 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { NgTemplateOutlet } from '@angular/common';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { KeptForm } from '../../account/kept-form';
-import { KeptWordsService } from '../../account/kept-words.service';
+import type { AutoSaveForm } from '../../account/auto-save-form';
 import { injectUser } from '../../account/signed-in';
+import { TextDraftsService } from '../../account/text-drafts.service';
 import { isOwn } from '../../account/user-record';
-import { fieldInUse } from '../../core/focus/in-use';
-import { goTo } from '../../core/focus/opened';
-import { latePart } from '../../core/late-part';
+import { focusedField } from '../../core/focus/in-use';
+import { focusWhenReady } from '../../core/focus/opened';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { FoldersService } from '../../folders/folders.service';
 import { followNews } from '../../folders/item-news';
+import { ItemPage } from '../../item/item-page';
+import { CameByComponent } from '../../item/notification/came-by.component';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
+import { shownRecord } from '../../item/shown-record';
 import { SavedPlanService } from '../../planner/saved-plan.service';
-import { CameByComponent } from '../../item/notification/came-by.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { injectWidth } from '../../ui/own-width';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { injectClose } from '../../ui/modal/own-overlay';
-import { injectArrivals } from '../../ui/place';
+import { injectNavigations } from '../../ui/route-params';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { PlanSharingService } from '../plan-sharing.service';
-import { SharedCommentsComponent } from '../shared-comments.component';
 import { planIdIn, type PlanSummary } from '../published-plan';
+import { SharedCommentsComponent } from '../shared-comments.component';
 import { PlanActionsService } from './plan-actions.service';
 import { PlanPageService } from './plan-page.service';
 import { PlanVoices } from './plan-voices';
-import { ItemPage } from '../../item/item-page';
-import { shownRecord } from '../../item/shown-record';
-import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
 import { PlanStaffService } from './staff/plan-staff.service';
 import { StarLevelsComponent } from './star-levels.component';
 import { amongOwn, buttonsFor, isDocument, isNarrowPage } from './summary-rules';
-import { placeOfTexts, type PlanTexts } from './texts/plan-texts';
+import { draftKeyOf, type PlanTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
 /** The page of one plan: its description, ratings, comments, and the buttons to open it. */
@@ -89,7 +89,7 @@ export class SessionSummaryComponent {
   private readonly counter = inject(CounterService);
   private readonly folders = inject(FolderUtilsService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly pages = inject(PlanPageService);
   private readonly staff = inject(PlanStaffService);
   protected readonly actions = inject(PlanActionsService);
@@ -144,11 +144,11 @@ export class SessionSummaryComponent {
   protected readonly talkedAbout = signal<number | undefined>(undefined);
 
   /** Only those who may edit the texts load their editor, which is large. */
-  protected readonly hasEditor = latePart(
+  protected readonly hasEditor = loadWhenWanted(
     () => import('./texts/session-edit-text.component'),
     () => this.isOwner() || this.isStaff(),
   );
-  private readonly words = viewChild<{ saver: KeptForm<PlanTexts> }>('words');
+  private readonly editor = viewChild<{ saver: AutoSaveForm<PlanTexts> }>('textEditor');
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -166,7 +166,7 @@ export class SessionSummaryComponent {
       .subscribe((changed) => {
         if (isSame(changed, this.plan())) this.updatePlan(changed);
       });
-    injectArrivals().subscribe((address) => {
+    injectNavigations().subscribe((address) => {
       const named = address.startsWith('/app/plans/') && planIdIn(address.split('?')[0]);
       // A notification about a new comment may lead to the plan that is already open.
       if (named && this.render() && named === this.plan()?.sessionEntityId) this.voices.renew();
@@ -185,9 +185,9 @@ export class SessionSummaryComponent {
     });
     effect(() => {
       const session = this.session();
-      if (!this.render() || !session || !this.kept.owner()) return;
+      if (!this.render() || !session || !this.textDrafts.owner()) return;
       // Reopen the editor with texts that could not be saved last time.
-      const left = untracked(() => this.kept.read(placeOfTexts(session)));
+      const left = untracked(() => this.textDrafts.read(draftKeyOf(session)));
       if (left) untracked(() => void this.edit(session));
     });
   }
@@ -210,7 +210,7 @@ export class SessionSummaryComponent {
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
     // Save first, because the plan editor loads the plan from the server.
-    if ((await this.words()?.saver.finish()) === false) return;
+    if ((await this.editor()?.saver.finish()) === false) return;
     let isDeleted = false;
     const deletions = this.folders.deletedPlans.subscribe((one) => {
       isDeleted ||= isSame(one, plan);
@@ -224,7 +224,7 @@ export class SessionSummaryComponent {
     this.voices.hasUnread.set(false);
     if (!isDocument(plan)) return void this.viewSession(plan);
     this.talkedAbout.set(this.shownId());
-    goTo(() => this.host.querySelector<HTMLElement>('.bubble') ?? undefined);
+    focusWhenReady(() => this.host.querySelector<HTMLElement>('.bubble') ?? undefined);
   }
 
   protected async options(event: Event, plan: PlanSummary): Promise<void> {
@@ -240,7 +240,7 @@ export class SessionSummaryComponent {
   private leaveDeleted(plan: PlanSummary): void {
     // The user may have opened something else during a slow deletion.
     if (!isSame(plan, this.plan()) || !this.host.checkVisibility()) return;
-    if (this.page.hasWayBack()) this.page.leave();
+    if (this.page.canReturnToList()) this.page.leave();
     else void this.close();
   }
 
@@ -261,11 +261,11 @@ export class SessionSummaryComponent {
 
   protected closeEdit(): void {
     this.editSummary.set(false);
-    const field = fieldInUse();
+    const field = focusedField();
     // The editor closes once its texts are saved. The user may be writing elsewhere by then.
     if (field && !this.host.contains(field)) return;
     const openers = '[aria-label="Edit the texts"], [aria-label="Staff tools"]';
-    goTo(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
+    focusWhenReady(() => this.host.querySelector<HTMLElement>(openers) ?? undefined);
   }
 
   private updatePlan(changes: PlanSummary): void {

@@ -12,25 +12,25 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { keepWords } from '../../account/kept-words.service';
+import { bindDraft } from '../../account/text-drafts.service';
 import type { UserDetails } from '../../account/user-details';
 import { ClockService } from '../../core/clock.service';
 import { DateUtilsService } from '../../core/date-utils.service';
-import { wordsFor } from '../../core/http/send-and-confirm';
+import { failureMessage } from '../../core/http/send-and-confirm';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { longest } from '../../ui/text-length';
 import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
 import { chatRows } from './day-header';
 import { NamePopoverComponent } from './name-popover.component';
 import { peopleOf } from './thread-people';
 import { ThreadPictureComponent } from './thread-picture.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 const LONGEST = 2000;
 
@@ -74,12 +74,12 @@ export class SharedChatComponent {
     required(commentText);
     longest(commentText, 'Comment', LONGEST);
   });
-  private readonly typed = keepWords(
+  private readonly typed = bindDraft(
     this.chat.commentText().value,
     () => `comment in conversation ${this.item().sharedItemId}`,
   );
   protected readonly busy = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   /** Whether the list stays at its end. It doesn't after the user has scrolled up to read. */
@@ -120,7 +120,7 @@ export class SharedChatComponent {
     event.preventDefault();
     if (this.busy() || this.chat().invalid()) return;
     this.busy.set(true);
-    this.trouble.set('');
+    this.errorMessage.set('');
     try {
       const roleId = Number(this.currentUser().user?.roleId);
       await this.typed.send((text) =>
@@ -129,7 +129,7 @@ export class SharedChatComponent {
       this.chat().reset();
     } catch (error) {
       const refused = 'Your comment was not sent. Please try again.';
-      this.trouble.set(wordsFor(error, refused, 'your comment was sent'));
+      this.errorMessage.set(failureMessage(error, refused, 'your comment was sent'));
     } finally {
       this.busy.set(false);
     }

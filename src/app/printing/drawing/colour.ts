@@ -4,8 +4,13 @@ export function readColour(text: string): string | undefined {
   const hex = /^#?([0-9a-f]{6}|[0-9a-f]{3})$/.exec(clean) ?? /^#([0-9a-f]{6})/.exec(clean);
   if (hex) return `#${hex[1].length === 3 ? hex[1].replace(/./g, '$&$&') : hex[1]}`;
   const parts = /^rgb\((\d+),(\d+),(\d+)\)$/.exec(clean)?.slice(1);
-  if (parts) return `#${parts.map((part) => Math.min(255, Number(part)).toString(16).padStart(2, '0')).join('')}`; // prettier-ignore
-  if (!/^[a-z]+$/.test(clean) || /^(inherit|initial|unset|revert|currentcolor|transparent)$/.test(clean)) return undefined; // prettier-ignore
+  if (parts)
+    return `#${parts.map((part) => Math.min(255, Number(part)).toString(16).padStart(2, '0')).join('')}`;
+  if (
+    !/^[a-z]+$/.test(clean) ||
+    /^(inherit|initial|unset|revert|currentcolor|transparent)$/.test(clean)
+  )
+    return undefined;
   const { style } = document.createElement('i');
   style.color = clean;
   return style.color ? clean : undefined;

@@ -12,6 +12,7 @@ import {
   titleLines,
 } from '../layout/body';
 import { BADGE, CELL_PADDING, isTitle, LABEL_SIZE, labelHeight, sizeOf } from '../layout/cells';
+import { paragraphsOf } from '../layout/markup';
 import {
   HEADING_SIZE,
   headingLeft,
@@ -28,7 +29,6 @@ import type {
   PrintedRow,
   PrintedSection,
 } from '../layout/printed-plan';
-import { paragraphsOf } from '../layout/markup';
 import { lineHeight, linesOf, textHeight } from '../layout/text';
 import { readColour } from './colour';
 import { drawPageFooter, type PageFooter } from './page-footer';
@@ -67,11 +67,17 @@ class PlanDrawing {
   draw(page: number): void {
     const { header, sections, closing } = this.layout;
     const isHere = (row: PrintedCell[]) => row[0].page === page;
-    header.filter(isHere).flat().forEach((cell) => this.drawCell(cell)); // prettier-ignore
+    header
+      .filter(isHere)
+      .flat()
+      .forEach((cell) => this.drawCell(cell));
     for (const section of sections) {
       for (const row of section.rows) if (row.page === page) this.drawRow(row, section);
     }
-    closing.filter(isHere).flat().forEach((cell) => this.drawCell(cell)); // prettier-ignore
+    closing
+      .filter(isHere)
+      .flat()
+      .forEach((cell) => this.drawCell(cell));
   }
 
   private drawCell(printed: PrintedCell): void {
@@ -83,7 +89,9 @@ class PlanDrawing {
     let x = printed.x + CELL_PADDING;
     let y = printed.y + CELL_PADDING + (isTitle(cell) && size > 9 ? CELL_PADDING : 0);
     const isOneLine = cell.sideBySide && label.length > 0;
-    const valueTop = isOneLine ? y : y + (label.length ? labelHeight(label, paper) + CELL_PADDING : 0); // prettier-ignore
+    const valueTop = isOneLine
+      ? y
+      : y + (label.length ? labelHeight(label, paper) + CELL_PADDING : 0);
     const base = valueTop + textHeight(paper, size);
     if (label.length) {
       // A label beside its value stands on the value's baseline.
@@ -160,7 +168,14 @@ class PlanDrawing {
     title: string,
     tag: Tag,
     y: number,
-    look: { height: number; size: number; bar: string; above: number; fill?: string; colour?: string }, // prettier-ignore
+    look: {
+      height: number;
+      size: number;
+      bar: string;
+      above: number;
+      fill?: string;
+      colour?: string;
+    },
   ): void {
     const { paper } = this;
     const { sheet } = this.layout;

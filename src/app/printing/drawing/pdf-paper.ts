@@ -240,8 +240,9 @@ export class PdfPaper implements Measure {
     const known = this.pieces.get(key);
     if (known) return known;
     const pieces = this.partsOf(text, face).map((part): Piece => {
-      const picture = part.isThere ? undefined : this.drawLetters(part.text, face);
-      const width = picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100; // prettier-ignore
+      const picture = part.isDrawable ? undefined : this.drawLetters(part.text, face);
+      const width =
+        picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100;
       return { text: part.text, picture, width };
     });
     this.pieces.set(key, pieces);
@@ -254,14 +255,17 @@ export class PdfPaper implements Measure {
       // its end stays text, because it separates two lines.
       const phrase = text.trimEnd();
       const blank = text.slice(phrase.length);
-      return [{ text: phrase, isThere: false }, ...(blank ? [{ text: blank, isThere: true }] : [])];
+      return [
+        { text: phrase, isDrawable: false },
+        ...(blank ? [{ text: blank, isDrawable: true }] : []),
+      ];
     }
     const parts: Part[] = [];
     for (const letter of lettersOf(text)) {
-      const isThere = this.has(letter, face);
+      const hasLetter = this.has(letter, face);
       const last = parts.at(-1);
-      if (last?.isThere === isThere) last.text += letter;
-      else parts.push({ text: letter, isThere });
+      if (last?.isDrawable === hasLetter) last.text += letter;
+      else parts.push({ text: letter, isDrawable: hasLetter });
     }
     return parts;
   }
@@ -276,7 +280,7 @@ export class PdfPaper implements Measure {
 
 interface Part {
   text: string;
-  isThere: boolean;
+  isDrawable: boolean;
 }
 
 /** Parts of PDFKit that its types don't declare. */

@@ -1,5 +1,5 @@
-import type { Settings } from '../../core/settings';
 import { fileAddress } from '../../core/http/own-addresses';
+import type { Settings } from '../../core/settings';
 import { bytesOf } from './letters';
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoStills'>;
@@ -7,7 +7,7 @@ type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoSt
 /** Pixels of a picture for each point on paper. */
 const SHARPNESS = 2.5;
 /** Longest wait for a picture, in ms; long, because many load at once over a phone's network. */
-const PATIENCE = 120_000;
+const TIMEOUT_MS = 120_000;
 
 /**
  * Returns an address from which scripts may read the picture. Other hosts don't allow that, so
@@ -18,8 +18,10 @@ export function readableAddress(address: string, hosts: Hosts): string {
   if (isOwn || address.startsWith('data:')) return address;
   const { host } = new URL(hosts.mediaHost);
   if (address.includes(host)) {
-    const films = `${hosts.mediaHost}/viewer/movies`;
-    const named = address.startsWith(films) ? address.replace(hosts.mediaHost, hosts.mainServer) : address; // prettier-ignore
+    const videos = `${hosts.mediaHost}/viewer/movies`;
+    const named = address.startsWith(videos)
+      ? address.replace(hosts.mediaHost, hosts.mainServer)
+      : address;
     return `${hosts.chatWebApp}/corvane/proxy/imgProxy.jsp?imgURL=${named}`;
   }
   return address.startsWith(`${hosts.videoStills}/`)
@@ -50,7 +52,7 @@ export async function readPicture(
   try {
     const readable = fileAddress(address) && readableAddress(address, hosts);
     if (!readable) return undefined;
-    const signal = AbortSignal.timeout(PATIENCE);
+    const signal = AbortSignal.timeout(TIMEOUT_MS);
     const load = () => loadFile(fileAddress(readable), signal);
     local = URL.createObjectURL(await load().catch(load));
     const picture = new Image();

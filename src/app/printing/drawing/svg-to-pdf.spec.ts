@@ -1,7 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, it } from 'vitest';
 import { readColour } from './colour';
-import { getLinesOptionsOfPath, getLinesOptionsOfPoly, svgElementToPdf, type VectorWriter } from './svg-to-pdf'; // prettier-ignore
+import {
+  getLinesOptionsOfPath,
+  getLinesOptionsOfPoly,
+  svgElementToPdf,
+  type VectorWriter,
+} from './svg-to-pdf';
 
 const parse = (svg: string) =>
   new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
@@ -10,7 +15,10 @@ const parse = (svg: string) =>
 function draw(svg: string, options: { x?: number; y?: number; width?: number; adjustY?: boolean }) {
   const asked: unknown[][] = [];
   const writer = new Proxy({} as VectorWriter, {
-    get: (_, name) => (...values: unknown[]) => void asked.push([name, ...values]), // prettier-ignore
+    get:
+      (_, name) =>
+      (...values: unknown[]) =>
+        void asked.push([name, ...values]),
   });
   svgElementToPdf(parse(svg), writer, {
     x: 0,
@@ -29,15 +37,42 @@ const square = '<rect x="10" y="10" width="20" height="20" fill="#34A2D1"/>';
 const path = (more: string) => `<defs/><path d="M0 0L10 0L10 10Z" ${more}/>`;
 
 it.each([
-  ['scales to the width', svg(square), { x: 100, y: 200, width: 60 }, ['rect', 105, 205, 10, 10, 'F']],
-  ['keeps its size where it names none', svg(square, 'width="120px"'), { width: 60 }, ['rect', 10, 10, 20, 20, 'F']],
-  ['centres what is not square', svg('<rect width="20" height="16" fill="red"/>', 'width="20" height="16"'), { width: 16, adjustY: true }, ['rect', 0, 1.6, 16, 12.8, 'F']],
-  ['draws ellipses', svg('<ellipse rx="10" ry="5" fill="red"/>'), { width: 60 }, ['ellipse', 0, 0, 5, 2.5, 'F']],
-  ['puts letters at the origin', svg('<text x="9" y="9" fill="red">Hi</text>'), { x: 3 }, ['letters', 'Hi', 3, 0, 16, 'normal']],
+  [
+    'scales to the width',
+    svg(square),
+    { x: 100, y: 200, width: 60 },
+    ['rect', 105, 205, 10, 10, 'F'],
+  ],
+  [
+    'keeps its size where it names none',
+    svg(square, 'width="120px"'),
+    { width: 60 },
+    ['rect', 10, 10, 20, 20, 'F'],
+  ],
+  [
+    'centres what is not square',
+    svg('<rect width="20" height="16" fill="red"/>', 'width="20" height="16"'),
+    { width: 16, adjustY: true },
+    ['rect', 0, 1.6, 16, 12.8, 'F'],
+  ],
+  [
+    'draws ellipses',
+    svg('<ellipse rx="10" ry="5" fill="red"/>'),
+    { width: 60 },
+    ['ellipse', 0, 0, 5, 2.5, 'F'],
+  ],
+  [
+    'puts letters at the origin',
+    svg('<text x="9" y="9" fill="red">Hi</text>'),
+    { x: 3 },
+    ['letters', 'Hi', 3, 0, 16, 'normal'],
+  ],
 ])('%s', (_, drawing, options, last) => {
   const asked = draw(drawing, options).at(-1)!;
-  expect(asked.map((value) => (typeof value === 'number' ? Math.round(value * 1e6) / 1e6 : value))).toEqual(last);
-}); // prettier-ignore
+  expect(
+    asked.map((value) => (typeof value === 'number' ? Math.round(value * 1e6) / 1e6 : value)),
+  ).toEqual(last);
+});
 
 it.each([
   ['fill="#F89C0E" fill-rule="evenodd"', 'f*'],
@@ -52,7 +87,12 @@ it.each([
   expect(lines?.[2]).toBe(style);
 });
 
-const part = (x: number, y: number, closed: boolean, ...lines: number[][]) => ({ x, y, lines, closed }); // prettier-ignore
+const part = (x: number, y: number, closed: boolean, ...lines: number[][]) => ({
+  x,
+  y,
+  lines,
+  closed,
+});
 
 it.each([
   ['M0 0L10 0L10 10Z', [part(0, 0, true, [10, 0], [0, 10])]],

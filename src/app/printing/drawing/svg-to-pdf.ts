@@ -113,10 +113,16 @@ function drawChild(child: Element, doc: VectorWriter, origin: Origin, options: S
       break;
     }
     case 'text': {
-      const face = `${child.getAttribute('font-weight') === 'bold' ? 'bold' : ''}${child.getAttribute('font-style') === 'italic' ? 'italic' : ''}`; // prettier-ignore
+      const face = `${child.getAttribute('font-weight') === 'bold' ? 'bold' : ''}${child.getAttribute('font-style') === 'italic' ? 'italic' : ''}`;
       const isPlaced = child.hasAttribute('text-anchor');
       const at = isPlaced ? [x(given('x')), y(given('y'))] : [origin.x, origin.y];
-      doc.letters(child.textContent, at[0], at[1], given('font-size') || 16, (face || 'normal') as Face); // prettier-ignore
+      doc.letters(
+        child.textContent,
+        at[0],
+        at[1],
+        given('font-size') || 16,
+        (face || 'normal') as Face,
+      );
     }
   }
 }

@@ -1,11 +1,18 @@
 import { columnWidths } from '../../plan/layout/column-widths';
 import { TIME_WIDTH } from '../../plan/layout/page-sizes';
 import type { PlanTemplate } from '../../plan/templates/plan-template';
-import { calculatePracticeNote, cutNote } from './notes';
-import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
-import { linesOf, type Measure, textHeight, type TextLine } from './text';
 import { paragraphsOf } from './markup';
+import { calculatePracticeNote, cutNote } from './notes';
 import { PracticesTooLarge } from './print-errors';
+import type {
+  PrintedColumn,
+  PrintedPlan,
+  PrintedRow,
+  PrintedSection,
+  Sheet,
+  Spot,
+} from './printed-plan';
+import { linesOf, type Measure, textHeight, type TextLine } from './text';
 
 /* Places the sections of a plan on the pages. */
 
@@ -24,9 +31,9 @@ export function titleLines(
   return linesOf(paragraphsOf(title), { size, widthAt: () => sheet.innerWidth - 25 }, measure);
 }
 
-function titleHeight(title: string, size: number, around: number, sheet: Sheet, measure: Measure) {
+function titleHeight(title: string, size: number, padding: number, sheet: Sheet, measure: Measure) {
   const last = titleLines(title, size, sheet, measure).at(-1);
-  return last ? last.top + textHeight(measure, size) + around : 0;
+  return last ? last.top + textHeight(measure, size) + padding : 0;
 }
 
 /** Returns 0 except for the first row of a section, which has the section's title above it. */

@@ -1,7 +1,7 @@
 import { getFieldValue } from '../../plan/layout/cell-rows';
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { LOGO } from '../../plan/templates/template-cells';
 import { TemplateCell, type TemplateRow } from '../../plan/templates/plan-template';
+import { LOGO } from '../../plan/templates/template-cells';
 import { paragraphsOf } from './markup';
 import type { PrintedCell, Sheet, Spot } from './printed-plan';
 import { lineHeight, linesOf, type Measure, textHeight, textOf, type TextLine } from './text';

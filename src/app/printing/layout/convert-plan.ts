@@ -3,7 +3,7 @@ import { sectionsOf } from '../../plan/clipboard-plan';
 import { diagramPicture, diagramTitle } from '../../plan/diagram-picture';
 import { diagramSize } from '../../plan/diagram-size';
 import { templateFor } from '../../plan/layout/page-layout';
-import { live } from '../../plan/plan-edits';
+import { withoutDeleted } from '../../plan/plan-edits';
 import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type {
   PracticeNoteBean,
@@ -41,14 +41,14 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
   const addressOf = (entry: SessionPracticeBean) =>
     diagramPicture(entry, source.hosts, source.drillPicture);
   const pictureOf = (entry: SessionPracticeBean): PrintedPicture => ({
-    // Links to films without a diagram are not printed.
+    // Links to videos without a diagram are not printed.
     address: entry.practiceVariant || entry.customPractice ? addressOf(entry) : '',
     name: diagramTitle(entry),
     // The same size as on the screen.
     ...diagramSize(entry, plan.movieScale || template.movieScale),
   });
-  const sections = live(sectionsOf(plan)).map(({ title, practices }) => {
-    const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));
+  const sections = withoutDeleted(sectionsOf(plan)).map(({ title, practices }) => {
+    const rows = withoutDeleted(practices).map((row) => rowOf(row, headers, pictureOf));
     // An empty section still needs a row, because its title and the column names are drawn above
     // one.
     const columns = headers.map(() => columnOf([]));
@@ -63,8 +63,8 @@ function rowOf(
   headers: readonly ColumnHeader[],
   pictureOf: (entry: SessionPracticeBean) => PrintedPicture,
 ): PrintedRow {
-  const own = live(columns).map(({ notes }) =>
-    columnOf(live(notes).map((note) => noteOf(note, pictureOf))),
+  const own = withoutDeleted(columns).map(({ notes }) =>
+    columnOf(withoutDeleted(notes).map((note) => noteOf(note, pictureOf))),
   );
   if (isTimeColumn(headers[0]) && (own.length || duration)) {
     own.unshift({ ...columnOf([blockOf('', duration ?? '')]), isTime: true });
@@ -85,7 +85,7 @@ function noteOf(
   { heading, notes, sessionPractices }: PracticeNoteBean,
   pictureOf: (entry: SessionPracticeBean) => PrintedPicture,
 ): PrintedNote {
-  const pictures = live(sessionPractices)
+  const pictures = withoutDeleted(sessionPractices)
     .map(pictureOf)
     .filter(({ address }) => address);
   if (pictures.length > MOST_PICTURES) throw new TooManyDiagrams(pictures.length);

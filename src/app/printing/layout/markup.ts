@@ -1,13 +1,14 @@
 import { sanitiseHtml } from '../../ui/sanitise';
 import { type Face, joinRun, type Paragraph, type Run } from './text';
 
-const BLOCKS = /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/; // prettier-ignore
+const BLOCKS =
+  /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/;
 const BOLD = /^(b|h[1-6]|strong|th)$/;
 const ITALIC = /^(cite|em|i)$/;
 const UNDERLINE = /^(ins|u)$/;
 const STRIKE = /^(del|s)$/;
 
-interface Place {
+interface Context {
   bold?: boolean;
   italic?: boolean;
   underline?: boolean;
@@ -43,10 +44,10 @@ class Reader {
   private breaks = 0;
   private isBlockEmpty = true;
 
-  read(element: Element, place: Place): void {
+  read(element: Element, context: Context): void {
     for (const node of element.childNodes) {
-      if (node.nodeType === Node.TEXT_NODE) this.write(node.nodeValue ?? '', place);
-      else if (node.nodeType === Node.ELEMENT_NODE) this.enter(node as Element, place);
+      if (node.nodeType === Node.TEXT_NODE) this.write(node.nodeValue ?? '', context);
+      else if (node.nodeType === Node.ELEMENT_NODE) this.enter(node as Element, context);
     }
   }
 
@@ -59,71 +60,74 @@ class Reader {
     return text;
   }
 
-  private enter(element: Element, place: Place): void {
+  private enter(element: Element, context: Context): void {
     const tag = element.localName;
     if (tag === 'br') {
-      if (!place.isInRow) this.breaks++;
+      if (!context.isInRow) this.breaks++;
       this.inWord = false;
       return;
     }
     const isList = tag === 'ul' || tag === 'ol';
     const inner = {
-      bold: place.bold || BOLD.test(tag),
-      italic: place.italic || ITALIC.test(tag),
-      underline: place.underline || UNDERLINE.test(tag),
-      strike: place.strike || STRIKE.test(tag),
+      bold: context.bold || BOLD.test(tag),
+      italic: context.italic || ITALIC.test(tag),
+      underline: context.underline || UNDERLINE.test(tag),
+      strike: context.strike || STRIKE.test(tag),
       lists: isList
-        ? [...place.lists, markerOf(element, element.childElementCount - 1)]
-        : place.lists,
-      isInRow: place.isInRow || tag === 'tr',
+        ? [...context.lists, markerOf(element, element.childElementCount - 1)]
+        : context.lists,
+      isInRow: context.isInRow || tag === 'tr',
     };
     if (!BLOCKS.test(tag)) {
       this.read(element, inner);
       const address = tag === 'a' && unwrittenAddress(element);
-      if (address) this.write(` (${address})`, place);
+      if (address) this.write(` (${address})`, context);
       return;
     }
-    if (place.isInRow) {
+    if (context.isInRow) {
       this.inWord = false;
-      if (/^t[dh]$/.test(tag) && element.previousElementSibling) this.write(' | ', place);
+      if (/^t[dh]$/.test(tag) && element.previousElementSibling) this.write(' | ', context);
       this.read(element, inner);
       this.inWord = false;
       return;
     }
-    this.endBlock(place);
+    this.endBlock(context);
     // An item without text still has its sign, on a line of its own.
-    if (isList && this.marker) this.leaveLine(place);
+    if (isList && this.marker) this.leaveLine(context);
     if (tag === 'li') this.marker = markerIn(element);
     this.read(element, inner);
     this.endBlock(inner);
     if (tag === 'li' && this.marker) this.leaveLine(inner);
   }
 
-  private write(data: string, place: Place): void {
-    const face = `${place.bold ? 'bold' : ''}${place.italic ? 'italic' : ''}` || 'normal';
+  private write(data: string, context: Context): void {
+    const face = `${context.bold ? 'bold' : ''}${context.italic ? 'italic' : ''}` || 'normal';
     // Split at spaces, and remove invisible characters that would break a word in two.
-    const parts = data.normalize('NFC').replace(/[\u00ad\u200b\ufeff]/g, '').split(/[ \t\r\n\f]+/); // prettier-ignore
+    const parts = data
+      .normalize('NFC')
+      .replace(/[\u00ad\u200b\ufeff]/g, '')
+      .split(/[ \t\r\n\f]+/);
     parts.forEach((letters, index) => {
       if (index) this.inWord = false;
-      const { underline, strike } = place;
-      if (letters) this.letters({ text: letters, face: face as Face, underline, strike }, place);
+      const { underline, strike } = context;
+      if (letters) this.letters({ text: letters, face: face as Face, underline, strike }, context);
     });
   }
 
-  private letters(run: Run, place: Place): void {
+  private letters(run: Run, context: Context): void {
     if (this.breaks) this.current = undefined;
     if (this.breaks > 1) this.apart = true;
-    if (this.breaks > 2) this.leaveLine(place);
+    if (this.breaks > 2) this.leaveLine(context);
     this.breaks = 0;
     this.isBlockEmpty = false;
-    const { words } = this.paragraph(place);
+    const { words } = this.paragraph(context);
     const last = words.at(-1)?.runs;
     if (!this.inWord || !last) words.push({ runs: [run] });
     else joinRun(last, run);
     this.inWord = true;
   }
 
-  private paragraph({ lists }: Place): Paragraph {
+  private paragraph({ lists }: Context): Paragraph {
     if (!this.current) {
       this.current = { words: [], lists, apart: this.apart, marker: this.marker };
       this.text.push(this.current);
@@ -133,13 +137,13 @@ class Reader {
     return this.current;
   }
 
-  private leaveLine(place: Place): void {
-    this.paragraph(place);
+  private leaveLine(context: Context): void {
+    this.paragraph(context);
     this.current = undefined;
   }
 
-  private endBlock(place: Place): void {
-    if (this.isBlockEmpty && this.breaks) this.leaveLine(place);
+  private endBlock(context: Context): void {
+    if (this.isBlockEmpty && this.breaks) this.leaveLine(context);
     this.breaks = 0;
     this.isBlockEmpty = true;
     this.current = undefined;

@@ -1,8 +1,16 @@
 import { TEXT_WIDTH } from '../../plan/layout/page-sizes';
 import { noteStyleOf } from '../../plan/plan-styles';
-import { shownText } from '../../ui/texts';
+import { htmlToText } from '../../ui/texts';
 import type { PrintedNote, PrintedPicture } from './printed-plan';
-import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
+import {
+  lineHeight,
+  linesOf,
+  type Measure,
+  type Paragraph,
+  textHeight,
+  textOf,
+  type TextLine,
+} from './text';
 
 /* Layout of the notes in a practice row: a heading, pictures, and text beside or below them. */
 
@@ -21,7 +29,7 @@ export const headingLeft = (heading: string, width: number): number =>
 export function headingLines(heading: string, width: number, measure: Measure): TextLine[] {
   const style = noteStyleOf(heading);
   const room = width - 2 * headingLeft(heading, width);
-  const words = (style?.title ?? shownText(heading)).split(/\s+/).filter(Boolean);
+  const words = (style?.title ?? htmlToText(heading)).split(/\s+/).filter(Boolean);
   const text: Paragraph = {
     words: words.map((word) => ({ runs: [{ text: word, face: 'normal' }] })),
     lists: [],
@@ -65,13 +73,25 @@ export function calculatePracticeNote(
   const stack = picturesHeight(note);
   const step = lineHeight(measure, note.fontSize);
   if (note.isBeside) {
-    note.lines = linesOf(note.text, style(() => beside), measure); // prettier-ignore
+    note.lines = linesOf(
+      note.text,
+      style(() => beside),
+      measure,
+    );
     // Continue in full width below the pictures, unless only a line or two would be left.
     if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
-      note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
+      note.lines = linesOf(
+        note.text,
+        style((top) => (top < stack ? beside : inner)),
+        measure,
+      );
     }
   } else {
-    note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
+    note.lines = linesOf(
+      note.text,
+      style(() => inner),
+      measure,
+    );
   }
   note.height = noteHeight(note, width, measure);
 }

@@ -42,8 +42,8 @@ it.each([
   ],
   ['x<y & 3 < 4', ['x<y & 3 < 4']],
   [
-    '<p>See <a href="https://a.test/x">the film</a>, <a href="https://a.test/">a.test</a></p>',
-    ['See the film (https://a.test/x), a.test'],
+    '<p>See <a href="https://a.test/x">the video</a>, <a href="https://a.test/">a.test</a></p>',
+    ['See the video (https://a.test/x), a.test'],
   ],
   ['<ol><li>One</li></ol><script>alert(1)</script><img src=x onerror="alert(2)">', ['One']],
 ])('prints the markup %s as separate lines', (markup, lines) => {
@@ -53,8 +53,8 @@ it.each([
 it.each([
   ['aa bbb www.long-word.example', ['aa bbb', 'www.', 'long-', 'word.', 'example']],
   ['10.00–10.15', ['10.00–', '10.15']],
-])('breaks "%s" at spaces, and breaks a word only if it is wider than the line', (words, lines) => {
-  const broken = linesOf(paragraphsOf(words), { size: 10, widthAt: () => 40 }, measure);
+])('breaks "%s" at spaces, and breaks a word only if it is wider than the line', (text, lines) => {
+  const broken = linesOf(paragraphsOf(text), { size: 10, widthAt: () => 40 }, measure);
   expect(broken.map(({ runs }) => runs.map((run) => run.text).join(''))).toEqual(lines);
 });
 
@@ -80,18 +80,22 @@ it('indents all items of a list as far as its longest number needs, also after a
     const end = runs[0].x + measure.width(runs[0].text, 'normal', 10);
     expect(end).toBeLessThan(runs[1].x);
   }
-  expect(startsOf(linesOf(textOf(lines.slice(1, 9)), look, measure))).toEqual(startsOf(lines.slice(1, 9)));
-}); // prettier-ignore
+  expect(startsOf(linesOf(textOf(lines.slice(1, 9)), look, measure))).toEqual(
+    startsOf(lines.slice(1, 9)),
+  );
+});
 
 it('keeps lines under and through words when text is joined or cut', () => {
   const styled = (markup: string, width: number) =>
     linesOf(paragraphsOf(markup), { size: 10, widthAt: () => width }, measure).map(({ runs }) =>
-      runs.map(({ text, underline, strike }) => (strike ? '-' : '') + (underline ? '_' : '') + text),
+      runs.map(
+        ({ text, underline, strike }) => (strike ? '-' : '') + (underline ? '_' : '') + text,
+      ),
     );
   const rule = '<s>never</s> tackle <u>from <del>be</del>hind</u>';
   expect(styled(rule, 400)).toEqual([['-never ', 'tackle ', '_from ', '-_be', '_hind']]);
   expect(styled('<s>abcdef</s>', 20)).toEqual([['-abcd'], ['-ef']]);
-}); // prettier-ignore
+});
 
 it('makes room for a long value in the header, and leaves a gap above the footer and the evaluation', () => {
   const plan = { template: 'jolmLevel2Landscape2010', date: words(60), sections: [] };
@@ -108,11 +112,17 @@ it('makes room for a long value in the header, and leaves a gap above the footer
 
 it('begins the first practice below the header even if it would fit on the next page', () => {
   const practices = [row(words(900)), row('after')];
-  const rows = rowsOf(lay({ template: 'standardKVLandscape', purpose: words(300), sections: [{ practices }] }));
+  const rows = rowsOf(
+    lay({ template: 'standardKVLandscape', purpose: words(300), sections: [{ practices }] }),
+  );
   expect(rows.slice(0, 2).map(({ page }) => page)).toEqual([1, 2]);
-  const count = rows.slice(0, 2).flatMap(({ columns }) => columns[1].notes.flatMap(({ lines }) => lines.flatMap((line) => line.words))).length; // prettier-ignore
+  const count = rows
+    .slice(0, 2)
+    .flatMap(({ columns }) =>
+      columns[1].notes.flatMap(({ lines }) => lines.flatMap((line) => line.words)),
+    ).length;
   expect(count).toBe(900);
-}); // prettier-ignore
+});
 
 it.each([
   [180, { text: 'Text', width: 170, isBeside: false }],
@@ -131,9 +141,11 @@ it.each([
   ['problemKVLandscape', 3, [30 / 811.89, 0.5, 0.5 - 30 / 811.89]],
   ['standardKVLandscape', 1, [60 / 811.89, 0.5 - 30 / 811.89, 0.5 - 30 / 811.89]],
 ])('the template %s sets the widths of %s columns', (template, count, parts) => {
-  const [first] = rowsOf(lay({ template, sections: [{ practices: [row(...Array(count).fill('x'))] }] }));
+  const [first] = rowsOf(
+    lay({ template, sections: [{ practices: [row(...Array(count).fill('x'))] }] }),
+  );
   first.columns.forEach(({ width }, index) => expect(width / 811.89).toBeCloseTo(parts[index], 2));
-}); // prettier-ignore
+});
 
 it('moves a row that does not fit to the next page with its title, and fills the page before it', () => {
   const section = (title: string) => ({ title, practices: [row(words(330))] });
@@ -143,10 +155,11 @@ it('moves a row that does not fit to the next page with its title, and fills the
   expect(pages[2]).toBeGreaterThan(pages[0]);
   for (const [index, one] of rows.entries()) {
     const next = rows[index + 1];
-    if (next?.page !== one.page && next) expect(one.y + one.height).toBeCloseTo(layout.sheet.bottom);
+    if (next?.page !== one.page && next)
+      expect(one.y + one.height).toBeCloseTo(layout.sheet.bottom);
     else expect(one.y + one.height).toBeLessThanOrEqual(layout.sheet.bottom);
   }
-}); // prettier-ignore
+});
 
 it('an empty section is only as high as its title and stays on the page', () => {
   const full = { title: 'Game', practices: [row(words(400))] };
@@ -167,8 +180,10 @@ it('splits a row that is higher than a page and leaves its other columns empty',
   const [first, ...rest] = rows.slice(0, -1);
   expect(rest.length).toBeGreaterThan(0);
   const said = [first, ...rest].map(({ columns }) =>
-    columns.map(({ notes }) => notes.map(({ lines }) => lines.flatMap((line) => line.words).length)),
-  ); // prettier-ignore
+    columns.map(({ notes }) =>
+      notes.map(({ lines }) => lines.flatMap((line) => line.words).length),
+    ),
+  );
   expect(said.reduce((sum, [, [count]]) => sum + count, 0)).toBe(2500);
   for (const [time, , other] of said.slice(1)) expect([time, other]).toEqual([[], []]);
   expect(rest[0].title).toBe('');
@@ -178,13 +193,14 @@ it('keeps text beside photos on their page if the photos need two', () => {
   const photo = { customPractice: { imageSource: '/a.png', width: 400, height: 800 } };
   const note = { heading: '*Rules', notes: words(100), sessionPractices: [photo, photo] };
   const sections = [{ practices: [{ columns: [{ notes: [note] }] }] }];
-  const parts = rowsOf(lay({ template: 'standardKVLandscape', sections })).map(({ columns }) =>
-    columns.flatMap(({ notes }) => notes).filter(({ pictures }) => pictures.length)[0],
+  const parts = rowsOf(lay({ template: 'standardKVLandscape', sections })).map(
+    ({ columns }) =>
+      columns.flatMap(({ notes }) => notes).filter(({ pictures }) => pictures.length)[0],
   );
   expect(parts.map(({ pictures }) => pictures.length)).toEqual([1, 1]);
   const counts = parts.map(({ lines }) => lines.flatMap((line) => line.words).length);
   expect(counts).toEqual([100, 0]);
-}); // prettier-ignore
+});
 
 it('prints the words of a heading without their code', () => {
   expect(plainText(textOf(headingLines('Rules &amp; roles', 200, measure)))).toBe('Rules & roles');
@@ -194,11 +210,16 @@ it('never leaves a heading alone at the bottom of a page', () => {
   for (let count = 700; count < 1400; count += 35) {
     const note = { heading: '*Rules', notes: words(400) };
     const columns = [{ notes: [{ notes: words(count) }, note] }];
-    const rows = rowsOf(lay({ template: 'simpleKVPortrait', sections: [{ practices: [{ columns }] }] }));
-    const headed = rows.flatMap((one) => one.columns).flatMap(({ notes }) => notes).filter(({ heading }) => heading); // prettier-ignore
+    const rows = rowsOf(
+      lay({ template: 'simpleKVPortrait', sections: [{ practices: [{ columns }] }] }),
+    );
+    const headed = rows
+      .flatMap((one) => one.columns)
+      .flatMap(({ notes }) => notes)
+      .filter(({ heading }) => heading);
     expect(headed.map(({ lines }) => lines.length > 0)).toEqual([true]);
   }
-}); // prettier-ignore
+});
 
 it('an empty section has the same columns as the others', () => {
   const sections = [{ title: 'Warm-up' }, { title: 'Game', practices: [row('One', 'two')] }];

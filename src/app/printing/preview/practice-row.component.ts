@@ -53,7 +53,7 @@ type Hosts = Pick<Settings, 'mainServer' | 'mediaHost'>;
 
 /**
  * Returns the address of a picture. Some pictures are on the main server, which also acts as a
- * proxy for film stills.
+ * proxy for video stills.
  */
 export function pictureAddress(
   image: string,

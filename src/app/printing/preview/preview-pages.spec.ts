@@ -48,7 +48,11 @@ it.each([
   ['https://media/a.gif', false, 'https://main/a.gif'],
   ['https://media/thumbnail/a.png', true, 'https://media/thumbnail/a.png'],
   ['https://stills/vi/x/0.jpg', false, 'https://stills/vi/x/0.jpg'],
-  ['https://stills/vi/x/0.jpg', true, 'https://main/drills/i/v5/imageProxy.jsp?url=https://stills/vi/x/0.jpg'],
+  [
+    'https://stills/vi/x/0.jpg',
+    true,
+    'https://main/drills/i/v5/imageProxy.jsp?url=https://stills/vi/x/0.jpg',
+  ],
 ])('loads the picture %s (as a thumbnail: %s) from %s', (image, generateThumb, address) => {
   expect(pictureAddress(image, generateThumb, hosts)).toBe(address);
-}); // prettier-ignore
+});

@@ -15,15 +15,16 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
-import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
+import { sleep } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
 import { diagramPicture } from '../../plan/diagram-picture';
 import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
 import type { RenderObject } from '../../plan/layout/render-object';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { PlanPdfService } from '../print-pdf/plan-pdf.service';
@@ -31,7 +32,6 @@ import { PracticeRowComponent } from './practice-row.component';
 import { pagesOf, type PreviewPage } from './preview-pages';
 import { SectionHeaderComponent } from './section-header.component';
 import { SessionHeaderComponent } from './session-header.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Time in ms for pictures to load before the page is captured. */
 const BEFORE_PICTURE = 1000;
@@ -174,7 +174,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   }
 
   private async makePicture(): Promise<boolean> {
-    await pause(BEFORE_PICTURE);
+    await sleep(BEFORE_PICTURE);
     const page = this.element.querySelector<HTMLElement>('#printable-area');
     const size = this.page()?.outerPage;
     if (!page || !size || !this.plan) return false;

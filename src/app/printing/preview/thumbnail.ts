@@ -41,14 +41,14 @@ export async function pictureOf(
   const scale = [canvas.width / sheet.width, canvas.height / sheet.height];
   // Safari leaves pictures out of the capture if it has not decoded them in time.
   for (const picture of page.querySelectorAll('img')) {
-    const place = picture.getBoundingClientRect();
+    const box = picture.getBoundingClientRect();
     const { naturalWidth, naturalHeight } = picture;
-    const size = Math.min(place.width / naturalWidth, place.height / naturalHeight);
+    const size = Math.min(box.width / naturalWidth, box.height / naturalHeight);
     const [across, down] = [naturalWidth * size, naturalHeight * size];
     context.drawImage(
       picture,
-      MARGIN + (place.left + (place.width - across) / 2 - sheet.left) * scale[0],
-      MARGIN + (place.top + (place.height - down) / 2 - sheet.top) * scale[1],
+      MARGIN + (box.left + (box.width - across) / 2 - sheet.left) * scale[0],
+      MARGIN + (box.top + (box.height - down) / 2 - sheet.top) * scale[1],
       across * scale[0],
       down * scale[1],
     );

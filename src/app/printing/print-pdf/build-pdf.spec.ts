@@ -32,7 +32,8 @@ const files = {
 };
 
 /** The badge of the coach's club: a single pixel. */
-const BADGE = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='; // prettier-ignore
+const BADGE =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
 /** Height of capital letters, as a part of the font's size. */
 const CAPITALS = 0.6;
@@ -81,12 +82,23 @@ async function print(plan: object, link?: string): Promise<Print> {
       ...badges,
       ...items.flatMap((item) =>
         'str' in item && item.str.trim()
-          ? [{ text: item.str, x: item.transform[4], y: item.transform[5], width: item.width, size: item.height }] // prettier-ignore
+          ? [
+              {
+                text: item.str,
+                x: item.transform[4],
+                y: item.transform[5],
+                width: item.width,
+                size: item.height,
+              },
+            ]
           : [],
       ),
     ]);
   }
-  const text = pages.flat().map((item) => item.text).join(' '); // prettier-ignore
+  const text = pages
+    .flat()
+    .map((item) => item.text)
+    .join(' ');
   return { pages, text, title: info.Title, height, paths };
 }
 
@@ -106,7 +118,8 @@ const row = (title: string, duration: string, ...columns: object[][]) => ({
 
 /** A plan with everything that is difficult to print. */
 const hardPlan = {
-  title: 'Žluťoučký kůň, Ğülay, Ελλάδα und Київ: ein Titel, der für eine einzige Zeile viel zu lang ist & bleibt',
+  title:
+    'Žluťoučký kůň, Ğülay, Ελλάδα und Київ: ein Titel, der für eine einzige Zeile viel zu lang ist & bleibt',
   venue: 'Sportovní hala v Příbrami, Ostrołęka',
   date: 'Wednesday, 23 December 2026',
   equipment: ADVICE.repeat(2),
@@ -116,14 +129,35 @@ const hardPlan = {
     {
       title: 'Warm-up',
       practices: [
-        row('First', '15 minutes', [note(`<p><b>${ADVICE.repeat(80)}</b></p>`, '*Rules', 1)], [note('Shortword')]), // prettier-ignore
-        row('', '', [note('Beside', '*Recap', 2), note(`Below ${ADVICE.repeat(20)}`, 'A heading of my own that is wider than its column can ever be, whatever the template')], [note('Rightmost')], [note('x<y or <i>wide</i>'), note('www.example.org/'.repeat(20))]), // prettier-ignore
-        row('Many columns', '5', ...['One', 'Two', 'Three', 'Four', 'Five'].map((word) => [note(word)])), // prettier-ignore
+        row(
+          'First',
+          '15 minutes',
+          [note(`<p><b>${ADVICE.repeat(80)}</b></p>`, '*Rules', 1)],
+          [note('Shortword')],
+        ),
+        row(
+          '',
+          '',
+          [
+            note('Beside', '*Recap', 2),
+            note(
+              `Below ${ADVICE.repeat(20)}`,
+              'A heading of my own that is wider than its column can ever be, whatever the template',
+            ),
+          ],
+          [note('Rightmost')],
+          [note('x<y or <i>wide</i>'), note('www.example.org/'.repeat(20))],
+        ),
+        row(
+          'Many columns',
+          '5',
+          ...['One', 'Two', 'Three', 'Four', 'Five'].map((word) => [note(word)]),
+        ),
       ],
     },
     { title: 'Emptysection', practices: [] },
   ],
-}; // prettier-ignore
+};
 
 /** Returns the words of all texts in a plan, without markup. */
 function wordsOf(value: unknown, key = ''): string[] {
@@ -143,43 +177,58 @@ function textInEditor(plan: object): string {
   return text.replaceAll('\\n', '').replace(/\s/g, '').toUpperCase();
 }
 
-it.each(Object.keys(planTemplates))('prints every word in its own place with the template "%s", and the editor shows it', async (template) => {
-  const { pages, text, title, height } = await print({ ...hardPlan, template }, 'https://example.org/published/p1');
-  expect(title).toBe(hardPlan.title);
+it.each(Object.keys(planTemplates))(
+  'prints every word in its own place with the template "%s", and the editor shows it',
+  async (template) => {
+    const { pages, text, title, height } = await print(
+      { ...hardPlan, template },
+      'https://example.org/published/p1',
+    );
+    expect(title).toBe(hardPlan.title);
 
-  const printed = text.replace(/\s/g, '').toUpperCase();
-  const { header, footer, evaluation } = templateOf(template);
-  const bound = [header, footer, evaluation].flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).filter((cell) => cell.printDisplay).map((cell) => cell.sessionVar); // prettier-ignore
-  const shown = Object.entries(hardPlan).flatMap<unknown>(([name, value]) =>
-    name === 'headerFields'
-      ? hardPlan.headerFields.filter((_, index) => bound.includes(`headerFields[${index}]`))
-      : name === 'sections' || bound.includes(name) ? [value] : [],
-  ); // prettier-ignore
-  const hasTime = templateOf(template).columnHeaders.columns[0]?.title === 'Time';
-  const missing = new Set(wordsOf(shown).filter((word) => !printed.includes(word.toUpperCase())));
-  if (!hasTime) ['15', 'minutes'].forEach((word) => missing.delete(word));
-  expect([...missing]).toEqual([]);
-  const inEditor = textInEditor({ ...hardPlan, template });
-  const times = hasTime ? [] : ['15', 'minutes'];
-  expect(wordsOf(shown).filter((word) => !times.includes(word) && !inEditor.includes(word.toUpperCase()))).toEqual([]);
+    const printed = text.replace(/\s/g, '').toUpperCase();
+    const { header, footer, evaluation } = templateOf(template);
+    const bound = [header, footer, evaluation]
+      .flatMap(({ rows }) => rows.flatMap(({ columns }) => columns))
+      .filter((cell) => cell.printDisplay)
+      .map((cell) => cell.sessionVar);
+    const shown = Object.entries(hardPlan).flatMap<unknown>(([name, value]) =>
+      name === 'headerFields'
+        ? hardPlan.headerFields.filter((_, index) => bound.includes(`headerFields[${index}]`))
+        : name === 'sections' || bound.includes(name)
+          ? [value]
+          : [],
+    );
+    const hasTime = templateOf(template).columnHeaders.columns[0]?.title === 'Time';
+    const missing = new Set(wordsOf(shown).filter((word) => !printed.includes(word.toUpperCase())));
+    if (!hasTime) ['15', 'minutes'].forEach((word) => missing.delete(word));
+    expect([...missing]).toEqual([]);
+    const inEditor = textInEditor({ ...hardPlan, template });
+    const times = hasTime ? [] : ['15', 'minutes'];
+    expect(
+      wordsOf(shown).filter(
+        (word) => !times.includes(word) && !inEditor.includes(word.toUpperCase()),
+      ),
+    ).toEqual([]);
 
-  for (const items of pages) {
-    const boxes = items.map((item) => ({ ...item, top: item.y + item.size * CAPITALS }));
-    for (const box of boxes) {
-      expect(box.y, box.text).toBeGreaterThan(5);
-      expect(box.top, box.text).toBeLessThan(height - 10);
-      const over = boxes.find(
-        (other) =>
-          other !== box &&
-          other.x < box.x + box.width - 1 &&
-          other.x + other.width > box.x + 1 &&
-          other.y < box.top - 0.5 &&
-          other.top > box.y + 0.5,
-      );
-      expect(over && [box.text, over.text]).toBeUndefined();
+    for (const items of pages) {
+      const boxes = items.map((item) => ({ ...item, top: item.y + item.size * CAPITALS }));
+      for (const box of boxes) {
+        expect(box.y, box.text).toBeGreaterThan(5);
+        expect(box.top, box.text).toBeLessThan(height - 10);
+        const over = boxes.find(
+          (other) =>
+            other !== box &&
+            other.x < box.x + box.width - 1 &&
+            other.x + other.width > box.x + 1 &&
+            other.y < box.top - 0.5 &&
+            other.top > box.y + 0.5,
+        );
+        expect(over && [box.text, over.text]).toBeUndefined();
+      }
     }
-  }
-}); // prettier-ignore
+  },
+);
 
 it('draws lines under and through text, also in letters that the fonts lack', async () => {
   const pathsIn = async (purpose: string) =>

@@ -3,9 +3,9 @@ import { noteStyles } from '../../plan/plan-styles';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { LOGO } from '../../plan/templates/template-cells';
 import { drawDoc } from '../drawing/draw-plan';
-import type { PrintArt } from '../drawing/print-art';
 import { type DrawLetters, type FontFiles, PdfPaper } from '../drawing/pdf-paper';
 import type { loadPicture } from '../drawing/pictures';
+import type { PrintArt } from '../drawing/print-art';
 import { type PictureSource, setupDoc } from '../layout/convert-plan';
 import { layOut, type PlanLayout } from '../layout/print-layout';
 
@@ -18,19 +18,22 @@ export interface PrintFiles {
 const FACES = ['normal', 'bold', 'italic', 'bolditalic'] as const;
 
 /** Longest wait for one of these files; ms. */
-const PATIENCE = 60_000;
+const TIMEOUT_MS = 60_000;
 
 /** Loads the fonts and icons for printing; rejects if one is missing. */
 export async function getRequiredFiles(): Promise<PrintFiles> {
   const read = async (path: string) => {
-    const reply = await fetch(path, { signal: AbortSignal.timeout(PATIENCE) });
+    const reply = await fetch(path, { signal: AbortSignal.timeout(TIMEOUT_MS) });
     if (!reply.ok) throw new Error(`${path} did not load.`);
     return reply;
   };
   const paths = new Set([LOGO, ...Object.values(noteStyles()).map(({ iconPath }) => iconPath)]);
   const [fonts, drawings] = await Promise.all([
     Promise.all(
-      FACES.map(async (face) => [face, await (await read(`assets/fonts/print-${face}.woff`)).arrayBuffer()]), // prettier-ignore
+      FACES.map(async (face) => [
+        face,
+        await (await read(`assets/fonts/print-${face}.woff`)).arrayBuffer(),
+      ]),
     ),
     Promise.all([...paths].map(async (path) => [path, await (await read(path)).text()] as const)),
   ]);
@@ -70,7 +73,7 @@ export async function buildPdf(
       if (picture) pictures.set(address, picture);
     }),
   );
-  const art: PrintArt = { pictures, drawings: files.drawings, groupIcon, hosts }; // prettier-ignore
+  const art: PrintArt = { pictures, drawings: files.drawings, groupIcon, hosts };
   drawDoc(layout, plan, art, paper, { link });
   return paper.finish();
 }
@@ -82,7 +85,9 @@ function picturesOf(
   groupIcon?: string,
 ): Map<string, number> {
   const cells = header.flat().filter(({ cell }) => cell.image && cell.image !== LOGO);
-  const notes = sections.flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).flatMap(({ notes }) => notes); // prettier-ignore
+  const notes = sections
+    .flatMap(({ rows }) => rows.flatMap(({ columns }) => columns))
+    .flatMap(({ notes }) => notes);
   const all = [
     ...cells.map(({ cell }) => ({ address: chatProduct + cell.image, width: cell.imageWidth })),
     ...notes.flatMap((note) => note.pictures),

@@ -4,12 +4,12 @@ import { SignInService } from '../../account/sign-in.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { readSavedPlan } from '../../plan/plan-wire';
-import type { SessionEntityBean } from '../../plan/session-plan';
 import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/published-link';
-import { below } from '../../core/http/addresses';
+import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** Longest wait for the plan's public link, in ms. After that, the plan is printed without it. */
 const LINK_WAIT = 10_000;
@@ -84,7 +84,7 @@ export class PlanPdfService {
   private async groupIcon(): Promise<string | undefined> {
     const groups = (await this.user())?.voucherGroups ?? [];
     const path = groups.find((group) => group.groupIcon || group.sponsorIcon)?.groupIcon;
-    return path && below(this.settings.mainServer, path);
+    return path && joinUrl(this.settings.mainServer, path);
   }
 
   /** Returns the signed-in user, who isn't known yet if the app was started to print a plan. */

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   DestroyRef,
@@ -8,7 +9,6 @@ import {
   output,
   signal,
 } from '@angular/core';
-import { NgTemplateOutlet } from '@angular/common';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -23,12 +23,12 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { templateFor } from '../../plan/layout/page-layout';
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { TryAgainDirective } from '../../ui/directives/try-again.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { LonePageComponent } from '../../ui/lone-page.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
 import { PlanPdfService } from './plan-pdf.service';
-import { injectClose } from '../../ui/modal/own-overlay';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 

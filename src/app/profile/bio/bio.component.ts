@@ -1,8 +1,8 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { KeptWordsService } from '../../account/kept-words.service';
+import { TextDraftsService } from '../../account/text-drafts.service';
+import { loadWhenWanted } from '../../core/load-when-wanted';
 import { SETTINGS } from '../../core/settings';
-import { latePart } from '../../core/late-part';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
@@ -30,13 +30,16 @@ export class BioComponent {
   /** Whether the user opened the editor. It takes the focus only then. */
   protected readonly hasAsked = signal(false);
   /** Loads the editor only when it is needed, because its library is large. */
-  protected readonly hasEditor = latePart(() => import('./edit-bio.component'), this.editTextMode);
+  protected readonly hasEditor = loadWhenWanted(
+    () => import('./edit-bio.component'),
+    this.editTextMode,
+  );
 
   constructor() {
-    const kept = inject(KeptWordsService);
+    const textDrafts = inject(TextDraftsService);
     effect(() => {
       // If the bio could not be saved last time, open the editor with it again.
-      if (this.canEdit() && kept.owner() && untracked(() => kept.read(BIO_PLACE)))
+      if (this.canEdit() && textDrafts.owner() && untracked(() => textDrafts.read(BIO_PLACE)))
         this.editTextMode.set(true);
     });
   }

@@ -1,15 +1,15 @@
 import { Component, inject, input, type OnInit, output, signal, viewChild } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptForm } from '../../account/kept-form';
+import { AutoSaveForm } from '../../account/auto-save-form';
 import { OtherTextComponent } from '../../account/other-text.component';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { hasValues } from '../../core/compare';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
-import { holds } from '../../core/same-words';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
@@ -47,8 +47,8 @@ export class EditBioComponent implements OnInit {
   private latest: UserAccount | undefined;
   private reads = 0;
   private readonly editor = viewChild(RichTextComponent);
-  protected readonly saver = new KeptForm<ProfileStatus>({
-    place: () => BIO_PLACE,
+  protected readonly saver = new AutoSaveForm<ProfileStatus>({
+    draftKey: () => BIO_PLACE,
     stored: this.stored,
     read: () => this.read(),
     send: (changes) => this.saveNow(changes),
@@ -56,7 +56,7 @@ export class EditBioComponent implements OnInit {
   });
 
   async ngOnInit(): Promise<void> {
-    this.stored.set(wordsOf(this.userAccount()));
+    this.stored.set(fieldsOf(this.userAccount()));
     this.begun.set(await this.saver.open());
   }
 
@@ -83,7 +83,7 @@ export class EditBioComponent implements OnInit {
     if (!userAccount) throw new Error('The reply holds no account.');
     // A save may have read or changed the account again since this request.
     if (read === this.reads) this.take(userAccount);
-    return wordsOf(userAccount);
+    return fieldsOf(userAccount);
   }
 
   private take(account: UserAccount): void {
@@ -107,7 +107,7 @@ export class EditBioComponent implements OnInit {
     const { userAccountId } = this.userAccount();
     if (!this.latest || !this.isSignedIn(userAccountId))
       throw new Error('Somebody else has signed in.');
-    const kestrova = { ...wordsOf(this.latest), ...changes };
+    const kestrova = { ...fieldsOf(this.latest), ...changes };
     const profileStatus = JSON.stringify({ ...this.latest.profileStatus, kestrova });
     const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
       'drills/User/ProfileStatus.do',
@@ -115,10 +115,10 @@ export class EditBioComponent implements OnInit {
     );
     const saved = await sendAndConfirm(request, {
       read: (reply) => reply?.userAccount,
-      find: async () => holds(await this.read(), changes) && this.latest,
+      find: async () => hasValues(await this.read(), changes) && this.latest,
     });
     this.take(saved);
-    return wordsOf(saved);
+    return fieldsOf(saved);
   }
 
   protected explainWhy(name: string): void {
@@ -128,7 +128,7 @@ export class EditBioComponent implements OnInit {
   }
 }
 
-const wordsOf = (account?: UserAccount): ProfileStatus => ({
+const fieldsOf = (account?: UserAccount): ProfileStatus => ({
   ...statusOf(account),
   about: bioOf(account),
 });

@@ -20,7 +20,8 @@ export interface GroupReview {
 }
 
 /**
- * Requests for the admins of a group. Changes reject with `Undone` if the server did not make them.
+ * Requests for the admins of a group. Changes reject with `ChangeFailedError` if the server did not
+ * make them.
  */
 @Service()
 export class GroupAdminService {

@@ -1,10 +1,10 @@
 import { Component, computed, ElementRef, inject, input, type OnInit, signal } from '@angular/core';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import type { VoucherGroup } from '../../account/user-details';
-import { wordsFor } from '../../core/http/send-and-confirm';
-import { ToastService } from '../../core/toast.service';
 import { longEnough } from '../../account/person-name';
+import type { VoucherGroup } from '../../account/user-details';
+import { failureMessage } from '../../core/http/send-and-confirm';
+import { ToastService } from '../../core/toast.service';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
@@ -82,7 +82,7 @@ export class VoucherToolsTwoComponent implements OnInit {
       this.voucherData().title = title;
       this.finish('Group title has been updated!');
     } catch (error) {
-      void this.toasts.presentToast(wordsFor(error, FAILED, 'the new name was saved'));
+      void this.toasts.presentToast(failureMessage(error, FAILED, 'the new name was saved'));
     }
   }
 
@@ -102,7 +102,7 @@ export class VoucherToolsTwoComponent implements OnInit {
       await this.during(this.admin.changeImage(group, image.page, result.imageData));
       this.finish('Group image has been saved!');
     } catch (error) {
-      void this.toasts.presentToast(wordsFor(error, IMAGE_FAILED, 'your image was saved'));
+      void this.toasts.presentToast(failureMessage(error, IMAGE_FAILED, 'your image was saved'));
     }
   }
 

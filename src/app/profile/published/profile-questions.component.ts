@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import type { AnswerThread } from '../../answers/answer-thread';
 import { AnswerCardComponent } from '../../answers/answer-card.component';
+import type { AnswerThread } from '../../answers/answer-thread';
 import type { ShownPerson } from '../../ui/portrait';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ResultSection } from '../../viewer/result-section/result-section';

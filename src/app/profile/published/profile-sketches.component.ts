@@ -8,7 +8,7 @@ import { ResultSectionComponent } from '../../viewer/result-section/result-secti
 import type { ProfileSketch } from '../person-profile';
 import { PublishedItemsService } from './published-items.service';
 
-/** A person's public drawings, animations and films. */
+/** A person's public drawings, animations and videos. */
 @Component({
   selector: 'app-profile-sketches',
   imports: [DrillCardComponent, ResultSectionComponent],

@@ -7,7 +7,7 @@ import { CardGridComponent } from '../../viewer/result-grids/card-grid.component
 import type { ProfileSketch } from '../person-profile';
 import { PublishedItemsService } from './published-items.service';
 
-/** All public drawings, animations and films of one person. */
+/** All public drawings, animations and videos of one person. */
 @Component({
   selector: 'app-view-all-drills',
   imports: [CardGridComponent, DrillCardComponent, StackBarComponent],
@@ -17,7 +17,7 @@ import { PublishedItemsService } from './published-items.service';
     <app-card-grid
       [items]="sketches()"
       [width]="width()"
-      [wordsHeight]="93"
+      [textHeight]="93"
       (opened)="viewSketch($event)"
     >
       <ng-template let-sketch>

@@ -33,16 +33,32 @@ const thirty = 'x'.repeat(30);
 
 it.each([
   [{ title: thirty }, [['drills/Hockey/a/b-1.jsp', thirty]], hockey],
-  [{ title: `The Coaching: ${thirty}12345` }, [['drills/Hockey/a/b-1.jsp', `${thirty}...`]], hockey],
+  [
+    { title: `The Coaching: ${thirty}12345` },
+    [['drills/Hockey/a/b-1.jsp', `${thirty}...`]],
+    hockey,
+  ],
   [{ title: 'A {name}' }, [], hockey],
-  [{ link: 'https://a.test/drills/Hockey/a/b-1.jsp?c=d' }, [['drills/Hockey/a/b-1.jsp', '']], hockey],
-  [{ link: 'https://a.test/drills/Soccer/a/b-1.jsp' }, [['drills/Football/a/b-1.jsp', '']], football],
-  [{ link: 'https://a.test/drills/Hockey/Grass-Root/b-1.jsp' }, [], { ...hockey, sportCodeId: 1012 }],
+  [
+    { link: 'https://a.test/drills/Hockey/a/b-1.jsp?c=d' },
+    [['drills/Hockey/a/b-1.jsp', '']],
+    hockey,
+  ],
+  [
+    { link: 'https://a.test/drills/Soccer/a/b-1.jsp' },
+    [['drills/Football/a/b-1.jsp', '']],
+    football,
+  ],
+  [
+    { link: 'https://a.test/drills/Hockey/Grass-Root/b-1.jsp' },
+    [],
+    { ...hockey, sportCodeId: 1012 },
+  ],
 ])("converts the site's search result %j to %j", (entry, expected, sport) => {
   const page = { link: 'https://a.test/drills/Hockey/a/b-1.jsp', ...entry };
   const found = siteResults([page, page], sport);
   expect(found.map(({ pageHref, title }) => [pageHref, title])).toEqual(expected);
-}); // prettier-ignore
+});
 
 const categories = [
   { type: 'mainHeading' as const, catTitle: 'Passing' },
@@ -67,16 +83,16 @@ it.each([
 });
 
 it('keeps the first 13 videos about the sport', () => {
-  const film = (title: string, description = '') => ({
+  const video = (title: string, description = '') => ({
     id: { videoId: title.slice(-3) },
     snippet: { title, description },
   });
   const about = webVideos(
     [
-      film('Hockey practice', 'hockey'),
-      film('Ice hockey'),
-      film('PASSING', 'Hockey at https://a.test/b now'),
-      ...Array.from({ length: 20 }, (_, index) => film(`hockey ${index}`)),
+      video('Hockey practice', 'hockey'),
+      video('Ice hockey'),
+      video('PASSING', 'Hockey at https://a.test/b now'),
+      ...Array.from({ length: 20 }, (_, index) => video(`hockey ${index}`)),
     ],
     hockey,
   );

@@ -1,11 +1,11 @@
 import type { AnswerThread } from '../../answers/answer-thread';
+import { joinUrl } from '../../core/http/addresses';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { type IDrill, isSet } from '../../core/records/drill';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { SearchResultItem } from '../search-results';
 import { filterUrls } from './site-address';
-import { below } from '../../core/http/addresses';
 
 /**
  * What is needed to convert records into results: addresses of pictures, the user, and functions
@@ -35,7 +35,7 @@ export function drillItem(drill: IDrill, { mainServer }: SearchContext): Item<ID
     pageHref: drill.pageHref ?? '',
     title: drill.practiceTitle ?? '',
     description: drill.description ?? '',
-    thumb: below(mainServer, drillThumb(drill)),
+    thumb: joinUrl(mainServer, drillThumb(drill)),
     type: 'drills',
     data: drill,
   };
@@ -51,7 +51,7 @@ export function sketchItem(
     pageHref: `sketches/${sport.sportNameHypenated}/openSketch/${sketch.customPracticeId}`,
     title,
     description: description && coachingPoints ? plainText(description + coachingPoints) : '',
-    thumb: imageSource && below(mainServer, imageSource),
+    thumb: imageSource && joinUrl(mainServer, imageSource),
     type,
     data: sketch,
   };
@@ -76,8 +76,8 @@ type FoundPlan = PlanSummary & { authorId?: number | string; template?: string }
  * Returns a result for the user's own plan (type "my sessions") or for a published plan; undefined
  * for other plans.
  */
-export function planItem(plan: FoundPlan, around: SearchContext): Item<PlanSummary> | undefined {
-  const { mainServer, mediaHost, sport, userAccountId } = around;
+export function planItem(plan: FoundPlan, context: SearchContext): Item<PlanSummary> | undefined {
+  const { mainServer, mediaHost, sport, userAccountId } = context;
   const { directory, publishedSessionUrl = '' } = plan;
   const picture = directory ? `${directory}/i/c.png` : previewOf(plan.template);
   if (userAccountId && Number(plan.authorId) === Number(userAccountId)) {
@@ -85,7 +85,7 @@ export function planItem(plan: FoundPlan, around: SearchContext): Item<PlanSumma
       pageHref: `sessions/${sport.sportNameHypenated}/openSession/${plan.sessionEntityId}`,
       title: plan.title ?? '',
       description: plan.purpose ?? '',
-      thumb: below(`${mediaHost}/thumbnail`, picture),
+      thumb: joinUrl(`${mediaHost}/thumbnail`, picture),
       type: 'my sessions',
       data: plan,
     };
@@ -96,7 +96,7 @@ export function planItem(plan: FoundPlan, around: SearchContext): Item<PlanSumma
     pageHref: publishedSessionUrl.slice(1).split('?')[0],
     title: plan.publicTitle ?? '',
     description: plan.shortStory ?? '',
-    thumb: below(mainServer, picture),
+    thumb: joinUrl(mainServer, picture),
     type,
     data: plan,
   };
@@ -168,10 +168,10 @@ export function searchDrill(
 export function drillOfPage(
   found: Item<never>,
   page: DrillPage,
-  around: SearchContext,
+  context: SearchContext,
 ): Item<IDrill> {
-  const data = searchDrill(page, around);
-  return { ...found, thumb: below(around.mainServer, drillThumb(data)), type: 'drills', data };
+  const data = searchDrill(page, context);
+  return { ...found, thumb: joinUrl(context.mainServer, drillThumb(data)), type: 'drills', data };
 }
 
 /** Returns the plan's id from the end of its page name. */
@@ -189,6 +189,6 @@ export function planOfPage(
 ): Item<PlanSummary> {
   const { directory, template } = reply.body ?? reply;
   const path = directory ? `${directory}/i/c.png` : previewOf(template);
-  const thumb = path.includes('media.') ? path : below(mainServer, path);
+  const thumb = path.includes('media.') ? path : joinUrl(mainServer, path);
   return { ...found, thumb, type: 'sessions', data: reply.body ?? reply };
 }

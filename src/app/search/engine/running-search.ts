@@ -52,7 +52,7 @@ export class RunningSearch {
 
   constructor(
     readonly term: string,
-    private readonly around: SearchContext,
+    private readonly context: SearchContext,
     private readonly ask: Ask,
     /** Called after each source and each page. */
     private readonly grown: () => void,
@@ -86,7 +86,7 @@ export class RunningSearch {
   }
 
   private async findPages(): Promise<SearchResultItem<never>[]> {
-    const { sport } = this.around;
+    const { sport } = this.context;
     const query = { query: this.term, sportName: sport.sportName, start: 1, num: 10 };
     const pages = await this.tryTo('googleResults', async () => {
       const reply = await this.ask<{ items?: [] } | null>('/drills/planner/gSearch.jsp', query);
@@ -114,10 +114,10 @@ export class RunningSearch {
   }
 
   private async search({ groups, path, query, read }: Source): Promise<void> {
-    const { sport } = this.around;
+    const { sport } = this.context;
     const found = await this.tryTo(groups[0], async () => {
       const list = await this.ask<never[]>(path(sport), query(this.term, sport));
-      return read(list.filter(Boolean), this.term, this.around);
+      return read(list.filter(Boolean), this.term, this.context);
     });
     for (const [group, items] of Object.entries(found ?? {})) {
       this.add(group as Group, items as Item[]);
@@ -161,7 +161,9 @@ export class RunningSearch {
   }
 
   private isInFull({ pageHref }: SearchResultItem<never>): boolean {
-    return OF_PAGES.some((group) => this.results[group].some((item) => 'pageHref' in item && item.pageHref === pageHref)); // prettier-ignore
+    return OF_PAGES.some((group) =>
+      this.results[group].some((item) => 'pageHref' in item && item.pageHref === pageHref),
+    );
   }
 
   private async readPage(page: SearchResultItem<never>): Promise<void> {
@@ -185,13 +187,13 @@ export class RunningSearch {
       }
       case 'drills': {
         const drill = await this.record<DrillPage>(pageHref, { dec: 'dirDrill' });
-        return { drillResults: [drillOfPage(page, drill, this.around)] };
+        return { drillResults: [drillOfPage(page, drill, this.context)] };
       }
       case 'sessions': {
         const seId = planNumberIn(pageHref);
         if (!seId) return undefined;
         const plan = await this.record<never>('/drills/JSON/Session.do', { seId });
-        return { sessionResults: [planOfPage(page, plan, this.around)] };
+        return { sessionResults: [planOfPage(page, plan, this.context)] };
       }
     }
     return undefined;

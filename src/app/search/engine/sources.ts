@@ -1,10 +1,10 @@
 import type { AnswerThread } from '../../answers/answer-thread';
+import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { SportCategory } from '../../drills/drill';
 import type { PlanSummary } from '../../plans/published-plan';
-import type { Values } from '../../core/http/query';
 import type { SearchResultItem, SearchResults } from '../search-results';
 import { answerItem, drillItem, planItem, sketchItem, type SearchContext } from './found-items';
 import { matchingCategories } from './matching-categories';
@@ -23,7 +23,7 @@ export interface Source {
   groups: readonly Group[];
   path: (sport: Sport) => string;
   query: (term: string, sport: Sport) => Values;
-  read: (list: never[], term: string, around: SearchContext) => Found;
+  read: (list: never[], term: string, context: SearchContext) => Found;
 }
 
 /** Sport code of questions about the app itself, which are searched for every sport. */
@@ -33,7 +33,7 @@ const source = <T>(
   groups: Group[],
   path: Source['path'],
   query: Source['query'],
-  read: (list: T[], term: string, around: SearchContext) => Found,
+  read: (list: T[], term: string, context: SearchContext) => Found,
 ): Source => ({ groups, path, query, read });
 
 const inSport =
@@ -51,15 +51,15 @@ const drills = source<IDrill>(
   ['drillResults'],
   () => '/drills/SearchDrills.do',
   inSport(20),
-  (list, _term, around) => ({ drillResults: list.map((drill) => drillItem(drill, around)) }),
+  (list, _term, context) => ({ drillResults: list.map((drill) => drillItem(drill, context)) }),
 );
 
 const myMedia = source<CustomPracticeBean>(
   ['myMediaResults'],
   () => '/drills/Sketch/Search.do',
   inSport(10),
-  (list, _term, around) => ({
-    myMediaResults: list.map((sketch) => sketchItem(sketch, 'myMedia', around)),
+  (list, _term, context) => ({
+    myMediaResults: list.map((sketch) => sketchItem(sketch, 'myMedia', context)),
   }),
 );
 
@@ -74,9 +74,9 @@ const sessions = source<PlanSummary>(
   ['myPlanResults', 'sessionResults'],
   () => '/drills/SearchShopSessions.do',
   inSport(16),
-  (list, _term, around) => {
+  (list, _term, context) => {
     const items = list
-      .map((plan) => planItem(plan, around))
+      .map((plan) => planItem(plan, context))
       .filter((item): item is SearchResultItem<PlanSummary> => !!item);
     const isOwn = ({ type }: SearchResultItem) => type === 'my sessions';
     return {
@@ -97,8 +97,8 @@ const community = source<CustomPracticeBean>(
   ['communityResults'],
   () => '/drills/Sketch/PublicSearch.do',
   inSport(10),
-  (list, _term, around) => ({
-    communityResults: list.map((sketch) => sketchItem(sketch, 'community', around)),
+  (list, _term, context) => ({
+    communityResults: list.map((sketch) => sketchItem(sketch, 'community', context)),
   }),
 );
 

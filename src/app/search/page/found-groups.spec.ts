@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { termInAddress } from '../../frame/search-address';
 import type { Group } from '../engine/sources';
 import type { SearchResults } from '../search-results';
 import {
@@ -9,7 +10,6 @@ import {
   openedFrom,
   settledGroups,
 } from './found-groups';
-import { termInAddress } from '../../frame/search-address';
 import { termForAddress } from './search-term';
 
 it.each([
@@ -69,7 +69,7 @@ it('passes each kind of result to the viewer as its slide expects it', () => {
   const results = {
     drillResults: [{ pageHref: 'drills/a.jsp', data: { practiceVariantId: 1 } }],
     myPlanResults: [{ data: { sessionEntityId: 2 } }],
-    youtubeResults: [{ kvVidId: 'x"1', title: 'Film' }],
+    youtubeResults: [{ kvVidId: 'x"1', title: 'Video' }],
   } as unknown as Partial<SearchResults>;
   const opened = (group: Group) => contentOf(group, results, 1001)[0];
   expect(opened('drillResults')).toEqual({

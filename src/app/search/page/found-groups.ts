@@ -151,7 +151,7 @@ export function contentOf(
     contentType,
     content:
       group === 'youtubeResults'
-        ? filmPreview(item as WebVideoItem, sportCodeId)
+        ? videoPreview(item as WebVideoItem, sportCodeId)
         : group === 'drillResults'
           ? unwrapDrill(item as SearchResultItem<IDrill> & IDrill)
           : (item as SearchResultItem).data,
@@ -159,10 +159,10 @@ export function contentOf(
 }
 
 /** Shows a video as a preview that the user can save as an item of their own. */
-const filmPreview = (film: WebVideoItem, sportCodeId: number | undefined) => ({
-  ...film,
+const videoPreview = (video: WebVideoItem, sportCodeId: number | undefined) => ({
+  ...video,
   customType: 'youtubePreview',
-  externalId: JSON.stringify({ youtube: film.kvVidId }),
+  externalId: JSON.stringify({ youtube: video.kvVidId }),
   sportCodeId,
 });
 

@@ -21,17 +21,17 @@ import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { AnswerCardComponent } from '../../answers/answer-card.component';
 import { AnswerSearchComponent } from '../../answers/answer-search.component';
+import { titleIn } from '../../core/focus/last-used-element';
 import { enter } from '../../core/focus/opened';
-import { titleIn } from '../../core/focus/user-place';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
 import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
+import { announce } from '../../ui/announce';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { PictureComponent } from '../../ui/cards/picture.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import { announce } from '../../ui/announce';
 import { BackToTopDirective } from '../../ui/directives/back-to-top.directive';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -257,8 +257,8 @@ export class SearchComponent {
   /** Moves the focus to the heading of the new results, once there are some. */
   private leadToResults(): void {
     const page = this.host.closest<HTMLElement>('.ion-page') ?? this.host;
-    const isThere = () => !this.isFormer() && this.drawn === this.shownTerm();
-    enter(page, true, () => (isThere() ? titleIn(this.host) : undefined));
+    const isReady = () => !this.isFormer() && this.drawn === this.shownTerm();
+    enter(page, true, () => (isReady() ? titleIn(this.host) : undefined));
   }
 
   /** Starts a search, unless its results are already shown, complete and up to date. */

@@ -12,7 +12,7 @@ import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { AnimatorService } from './animator.service';
 
 const EDITOR = 'https://animator.test';
@@ -89,7 +89,7 @@ beforeEach(async () => {
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
       { provide: ModalController, useValue: { create } },
       { provide: LoadingOverlayService, useValue: { duringUnlessLeft } },
-      { provide: StepsBackService, useValue: { leaveFor } },
+      { provide: BackNavigationService, useValue: { leaveFor } },
       { provide: UserActionService, useValue: actions },
       { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
       { provide: FeedbackService, useValue: { sendFeedback: vi.fn() } },

@@ -14,7 +14,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
 import { accessIn, mayAdd } from '../../folders/folder-rights';
 import { FoldersService } from '../../folders/folders.service';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { AnimationVersionsService } from './animation-versions.service';
 import {
   type AnimatorMessage,
@@ -64,7 +64,7 @@ export class AnimatorService {
   private readonly alerts = inject(AlertService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly modals = inject(ModalController);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly toasts = inject(ToastService);
   private readonly userActions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
@@ -193,12 +193,14 @@ export class AnimatorService {
 
   /** Answers the editor's test messages. */
   private echo(text: string, editor: OpenEditor): void {
-    const words = text.includes('chat:') ? text.slice(text.indexOf('chat:') + 5) : text.slice(4);
-    const answer = `received this chat: ${words} waited 5 seconds and then sent it back `;
-    setTimeout(() => this.tell(answer, editor), 5000);
+    const plainText = text.includes('chat:')
+      ? text.slice(text.indexOf('chat:') + 5)
+      : text.slice(4);
+    const answer = `received this chat: ${plainText} waited 5 seconds and then sent it back `;
+    setTimeout(() => this.postMessage(answer, editor), 5000);
   }
 
-  private tell(message: AnimatorMessage | string, { modal, origin }: OpenEditor): void {
+  private postMessage(message: AnimatorMessage | string, { modal, origin }: OpenEditor): void {
     const text = typeof message === 'string' ? message : JSON.stringify(message);
     modal.querySelector('iframe')?.contentWindow?.postMessage(text, origin);
   }
@@ -214,7 +216,7 @@ export class AnimatorService {
       return;
     }
     this.versions.confirm(reply);
-    this.tell({ ...reply, action: 'open-complete' }, editor);
+    this.postMessage({ ...reply, action: 'open-complete' }, editor);
   }
 
   /** Waits for a save, because a closed editor would lose the drawing if the save fails. */
@@ -248,7 +250,7 @@ export class AnimatorService {
     if (!made) return this.reportFailure();
     if (made.errorCode || !isStoredAnimation(made)) {
       const errorCode = made.errorCode ?? 'noAnimation';
-      this.tell({ ...made, errorCode, action: 'save-complete' }, editor);
+      this.postMessage({ ...made, errorCode, action: 'save-complete' }, editor);
       return undefined;
     }
     editor.made = made;
@@ -292,7 +294,7 @@ export class AnimatorService {
       this.analytics.logEvent('created_animation');
       // The next new animation needs an item of its own.
       if (editor.made?.animatorId === message.animatorId) editor.made = undefined;
-      this.tell({ ...reply, action: 'save-complete' }, editor);
+      this.postMessage({ ...reply, action: 'save-complete' }, editor);
       return message.animatorId;
     }
     await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message, editor);
@@ -320,7 +322,7 @@ export class AnimatorService {
     if (length > LARGE) {
       reply.errorMessage = `${reply.errorMessage ?? ''} probable cause SVG data too large actual size ${length}`;
     }
-    this.tell(reply, editor);
+    this.postMessage(reply, editor);
     const told =
       'ERROR saving animation - we have\nsaved your work just not the output Kestrova\n' +
       'have been told about the error - close animator?';
@@ -343,7 +345,7 @@ export class AnimatorService {
     });
     if (sketch === 'left' || !sketch?.customPracticeId) return;
     const address = `/app/folders/${sketch.sessionFolderId}/${sketch.customPracticeId}`;
-    void this.steps.leaveFor(address, 'forward');
+    void this.backNavigation.leaveFor(address, 'forward');
   }
 }
 

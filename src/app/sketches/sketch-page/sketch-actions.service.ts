@@ -4,15 +4,20 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { sendAndConfirm, recordWith, Undone, wordsFor } from '../../core/http/send-and-confirm';
+import {
+  sendAndConfirm,
+  recordWith,
+  ChangeFailedError,
+  failureMessage,
+} from '../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { Sketch } from '../sketch';
 import { mayCopyFrom } from './copy-rights';
 import type { SketchOption } from './sketch-options.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { StepsBackService } from '../../ui/steps-back.service';
 
 /** Actions of the buttons and menus on an item's page. */
 @Service()
@@ -22,7 +27,7 @@ export class SketchActionsService {
   private readonly toasts = inject(ToastService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly folders = inject(FoldersService);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
   private readonly overlays = inject(OverlayService);
   private readonly account = inject(UserAccountService);
   private readonly injector = inject(Injector);
@@ -44,7 +49,8 @@ export class SketchActionsService {
     try {
       this.openCopy(await this.overlay.during(() => sendAndConfirm(request, { read })));
     } catch (error) {
-      if (!(error instanceof Undone && error.isRefused)) return this.tellUnsure(sketch);
+      if (!(error instanceof ChangeFailedError && error.isRefused))
+        return this.showUnconfirmed(sketch);
       void this.toasts.presentToast(
         'Sorry you do not currently have permission to copy this\n if you believe this is incorrect please contact Kestrova',
       );
@@ -54,7 +60,7 @@ export class SketchActionsService {
   /**
    * The copy may exist although there was no reply, so the user should look before trying again.
    */
-  private tellUnsure({ sessionFolderId }: Sketch): void {
+  private showUnconfirmed({ sessionFolderId }: Sketch): void {
     const own = this.account.currentUser().user?.psfId;
     for (const id of new Set([sessionFolderId, own])) {
       if (id) this.folders.getFoldersGetFresh(id);
@@ -68,7 +74,7 @@ export class SketchActionsService {
     copy.owner = true;
     this.folders.updateMedia(copy);
     const address = `/app/folders/${copy.sessionFolderId}/${copy.customPracticeId}`;
-    void this.steps.leaveFor(address, 'forward');
+    void this.backNavigation.leaveFor(address, 'forward');
   }
 
   private async canCopy(sketch: Sketch): Promise<boolean> {
@@ -119,7 +125,11 @@ export class SketchActionsService {
       void this.toasts.presentToast('Quality Updated');
     } catch (error) {
       changed({ poorQuality: !poorQuality });
-      const message = wordsFor(error, 'The quality was not changed', 'the quality was changed');
+      const message = failureMessage(
+        error,
+        'The quality was not changed',
+        'the quality was changed',
+      );
       void this.toasts.presentToast(message);
     }
   }
@@ -139,7 +149,7 @@ export class SketchActionsService {
     } catch (error) {
       const refused =
         'There was an error whilst attempting to clear these flags....\n\nPlease refresh and try again.';
-      await this.alerts.say(wordsFor(error, refused, 'the flags were deleted'));
+      await this.alerts.say(failureMessage(error, refused, 'the flags were deleted'));
     }
   }
 

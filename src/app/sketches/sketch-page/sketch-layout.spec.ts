@@ -19,15 +19,15 @@ it.each([
     false,
   ],
   [
-    'an upright film on a wide page',
+    'an upright video on a wide page',
     { width: 360, height: 640, externalId: '' },
     900,
     'besideTexts',
     true,
   ],
   ['an upload without a size yet', { width: -1, height: -1, externalId: '' }, 390, 'holder', false],
-  ['a film of the video site', { externalId: '{"youtube":"x"}' }, 900, 'holder', false],
-])('chooses the layout of %s', (_, item, pageWidth, place, isSideLayout) => {
+  ['a video of the video site', { externalId: '{"youtube":"x"}' }, 900, 'holder', false],
+])('chooses the layout of %s', (_, item, pageWidth, draftKey, isSideLayout) => {
   const layout = sketchLayout(item, pageWidth);
-  expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, isSideLayout]);
+  expect([placeIn(layout, false), layout.isSideLayout]).toEqual([draftKey, isSideLayout]);
 });

@@ -1,6 +1,6 @@
 import { type ItemLayout, NARROW_PAGE } from '../../item/item-layout';
 
-const FILM_WIDTH = 500;
+const VIDEO_WIDTH = 500;
 
 /** Returns the layout for an item's size, which may be text, and the page's width in px. */
 export function sketchLayout(
@@ -10,7 +10,7 @@ export function sketchLayout(
   const [width, height] = [Number(item.width), Number(item.height)];
   // The size is -1 until an upload is processed.
   const isKnown = width >= 1 && height >= 1;
-  const shownWidth = width >= 1 ? width : item.externalId ? FILM_WIDTH : NaN;
+  const shownWidth = width >= 1 ? width : item.externalId ? VIDEO_WIDTH : NaN;
   return {
     isPortrait: isKnown && height >= width,
     isSideLayout: shownWidth < NARROW_PAGE && pageWidth > NARROW_PAGE && item.externalId === '',

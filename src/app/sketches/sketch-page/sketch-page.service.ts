@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { UserProfileService } from '../../account/user-profile.service';
 import { ApiService } from '../../core/api.service';
 import { directoryFromId } from '../../core/general-utils.service';
+import type { Values } from '../../core/http/query';
 import { recordWith } from '../../core/http/send-and-confirm';
-import { UserProfileService } from '../../account/user-profile.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import type { Values } from '../../core/http/query';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { RelatedContentService } from '../../item/related/related-content.service';
 import type { Sketch } from '../sketch';
@@ -25,16 +25,22 @@ export class SketchPageService {
   private readonly related = inject(RelatedContentService);
   private readonly toasts = inject(ToastService);
 
-  /** Returns the stored item of a film from the video site, if there is one. */
-  storedFilm(film: string, sportCodeId: number): Promise<Sketch | undefined> {
-    return this.ask('drills/CheckTubeAdapter.do', { youTubeExternalId: film, sportCodeId });
+  /** Returns the stored item of a video from the video site, if there is one. */
+  storedVideo(videoId: string, sportCodeId: number): Promise<Sketch | undefined> {
+    return this.ask('drills/CheckTubeAdapter.do', { youTubeExternalId: videoId, sportCodeId });
   }
 
   /**
-   * Stores a film from the video site as an item, so that it can be rated, shared and put into
+   * Stores a video from the video site as an item, so that it can be rated, shared and put into
    * plans. If that fails, tells the user and resolves to nothing.
    */
-  async storeFilm({ kvVidId = '', title = '', description = '', thumb = '', sportCodeId }: Sketch) {
+  async storeVideo({
+    kvVidId = '',
+    title = '',
+    description = '',
+    thumb = '',
+    sportCodeId,
+  }: Sketch) {
     const query = {
       youTubeAdapter: true,
       youTubeExternalId: kvVidId,
@@ -48,7 +54,7 @@ export class SketchPageService {
       this.ask('/drills/Sketches/ConvertToSketch.do', query),
     );
     if (!stored) {
-      void this.toasts.presentToast('The menu of this film could not be opened. Try again later.');
+      void this.toasts.presentToast('The menu of this video could not be opened. Try again later.');
     }
     return stored;
   }

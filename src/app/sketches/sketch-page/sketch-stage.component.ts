@@ -1,13 +1,13 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
+import type { ItemPlace } from '../../item/item-layout';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { uprightShape } from '../../ui/cards/picture-shapes';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
-import { filmId } from '../../ui/sketch-picture';
+import { videoId } from '../../ui/sketch-picture';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { Sketch } from '../sketch';
-import type { ItemPlace } from '../../item/item-layout';
 
 /**
  * The item with the buttons of its owner, at the top of its page. On a phone, an upright item is
@@ -59,16 +59,16 @@ export class SketchStageComponent {
   protected readonly hasSizes = computed(
     () => this.place() === 'preview' || this.place() === 'full',
   );
-  /** Whether to show the item in a small size. A playing film is wider. */
+  /** Whether to show the item in a small size. A playing video is wider. */
   protected readonly isSmall = computed(
     () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
   );
 
   /**
-   * Returns whether there is a drawing to edit. Films of the video site have the same type as
+   * Returns whether there is a drawing to edit. Videos of the video site have the same type as
    * drawings.
    */
   protected canDraw({ customType, externalId }: Sketch): boolean {
-    return customType === 'CHLK' && !(externalId && filmId(externalId));
+    return customType === 'CHLK' && !(externalId && videoId(externalId));
   }
 }

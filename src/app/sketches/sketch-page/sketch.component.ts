@@ -13,27 +13,28 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
+import { TextDraftsService } from '../../account/text-drafts.service';
 import { isOwn } from '../../account/user-record';
-import type { RelatedContent } from '../../item/related/related-content.service';
+import { CounterService } from '../../engagement/counter.service';
+import { FoldersService } from '../../folders/folders.service';
+import { changedFields, followNews } from '../../folders/item-news';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
 import { PageComments } from '../../item/comments/page-comments';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
+import { placeIn } from '../../item/item-layout';
+import { ItemPage } from '../../item/item-page';
+import { CameByComponent } from '../../item/notification/came-by.component';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
-import { CounterService } from '../../engagement/counter.service';
-import { FoldersService } from '../../folders/folders.service';
-import { changedFields, followNews } from '../../folders/item-news';
-import type { InteractionNotification } from '../../item/notification/interaction-notification';
-import { CameByComponent } from '../../item/notification/came-by.component';
+import type { RelatedContent } from '../../item/related/related-content.service';
+import { shownRecord } from '../../item/shown-record';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { ItemPage } from '../../item/item-page';
-import { shownRecord } from '../../item/shown-record';
 import { injectWidth } from '../../ui/own-width';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -43,10 +44,9 @@ import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { isStored, type Sketch } from '../sketch';
 import { isCopyable } from './copy-rights';
-import { placeOfTexts } from './edit-text/sketch-texts';
 import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
+import { draftKeyOf } from './edit-text/sketch-texts';
 import { SketchActionsService } from './sketch-actions.service';
-import { placeIn } from '../../item/item-layout';
 import { sketchLayout } from './sketch-layout';
 import { SketchPageService } from './sketch-page.service';
 import { SketchStageComponent } from './sketch-stage.component';
@@ -84,7 +84,7 @@ const ASSUMED_WIDTH = 500;
 export class SketchComponent {
   private readonly pages = inject(SketchPageService);
   private readonly actions = inject(SketchActionsService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
   private readonly views = inject(CounterService);
   protected readonly comments = inject(PageComments);
 
@@ -145,7 +145,7 @@ export class SketchComponent {
   /** Moves the focus to the comment field, after the user chose "Comment" in the menu. */
   protected readonly isWriting = signal(false);
 
-  private readonly words = viewChild(SketchEditTextComponent);
+  private readonly editor = viewChild(SketchEditTextComponent);
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -182,9 +182,9 @@ export class SketchComponent {
       if (this.render()) untracked(() => this.enter());
     });
     effect(() => {
-      if (!this.render() || !this.kept.owner()) return;
+      if (!this.render() || !this.textDrafts.owner()) return;
       // If texts could not be saved last time, open the form with them again.
-      const isLeft = () => this.isOwner() && !!this.kept.read(placeOfTexts(this.shown()));
+      const isLeft = () => this.isOwner() && !!this.textDrafts.read(draftKeyOf(this.shown()));
       if (untracked(isLeft)) this.editTextMode.set(true);
     });
     const isOpened = linkedSignal<Sketch, boolean>({
@@ -203,7 +203,7 @@ export class SketchComponent {
     this.page.entered();
   }
 
-  /** Loads what records from lists don't have: the author, or the stored item of a film. */
+  /** Loads what records from lists don't have: the author, or the stored item of a video. */
   private async complete(): Promise<void> {
     const sketch = this.shown();
     const { authorId, customType, kvVidId } = sketch;
@@ -213,12 +213,12 @@ export class SketchComponent {
       const author = this.isOwner() ? undefined : await this.pages.findAuthor(sketch);
       if (author) this.shown.update((shown) => ({ ...shown, user: { ...author } }));
     } else if (customType === 'youtubePreview' && kvVidId) {
-      const stored = await this.pages.storedFilm(kvVidId, sketch.sportCodeId);
+      const stored = await this.pages.storedVideo(kvVidId, sketch.sportCodeId);
       if (stored && this.shown() === sketch) this.take(stored);
     }
   }
 
-  /** Replaces a found film by its stored item. */
+  /** Replaces a found video by its stored item. */
   private take(stored: Sketch): void {
     this.shown.set(stored);
     this.showRelated(stored);
@@ -235,7 +235,7 @@ export class SketchComponent {
   protected async openInteractionMenu(event: Event): Promise<void> {
     event.stopPropagation();
     if (!isStored(this.shown()) && this.shown().customType === 'youtubePreview') {
-      const stored = await this.pages.storeFilm(this.shown());
+      const stored = await this.pages.storeVideo(this.shown());
       if (!stored) return;
       this.take(stored);
     }
@@ -271,14 +271,14 @@ export class SketchComponent {
   protected async editSketch(event: Event): Promise<void> {
     event.stopPropagation();
     // The editor loads the item from the server, so save the texts first.
-    if ((await this.words()?.saver.finish()) === false) return;
+    if ((await this.editor()?.saver.finish()) === false) return;
     const saved = await this.actions.editSketch(this.shown());
     if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));
   }
 
   protected async editAnimation(event: Event): Promise<void> {
     event.stopPropagation();
-    if ((await this.words()?.saver.finish()) === false) return;
+    if ((await this.editor()?.saver.finish()) === false) return;
     const saved = await this.actions.editAnimation(this.shown());
     if (saved) this.shown.set(saved);
   }

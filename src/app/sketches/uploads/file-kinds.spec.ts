@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { fileKind, sentVideoSize, storedName } from './file-kinds';
 import { downloadName } from './uploaded-files.service';
-import { fileKind, sentFilmSize, storedName } from './file-kinds';
 
 const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const SHEET = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -34,9 +34,9 @@ it.each([
   [1080, 1080, 480, 480],
   [320, 240, 320, 240],
 ])(
-  'shrinks a film of %i x %i to %i x %i before a phone uploads it',
+  'shrinks a video of %i x %i to %i x %i before a phone uploads it',
   (width, height, sentWidth, sentHeight) => {
-    expect(sentFilmSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
+    expect(sentVideoSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
   },
 );
 

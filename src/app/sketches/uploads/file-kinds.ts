@@ -1,4 +1,4 @@
-/** Pictures and films are stored as sketches, all other files like plans. */
+/** Pictures and videos are stored as sketches, all other files like plans. */
 export type KvFileType = 'sketch' | 'sessionEntity';
 
 export interface FileKind {
@@ -64,8 +64,8 @@ export function storedName(name: string, now: number): string {
   return plain.length > 1 ? plain.replace(/^-/, '').replace(/-$/, '') : plain;
 }
 
-/** Returns the size to which a phone shrinks a film before uploading it. */
-export function sentFilmSize(width: number, height: number): { width: number; height: number } {
+/** Returns the size to which a phone shrinks a video before uploading it. */
+export function sentVideoSize(width: number, height: number): { width: number; height: number } {
   const ratio = width / height;
   const sent = Math.min(width, ratio < 1 ? 360 : 480);
   return { width: sent, height: Math.round(sent / ratio) };

@@ -48,7 +48,7 @@ export class PickedFile extends UploadProgress {
       this.file = new File([photo], name, { type: photo.type });
     }
     const picked = this.file;
-    // The smaller copy of a film has no name or date, so keep those of the picked file.
+    // The smaller copy of a video has no name or date, so keep those of the picked file.
     if (picked instanceof File) {
       this.name = picked.name || this.name;
       this.size = picked.size;

@@ -17,7 +17,7 @@ type StoredFile = PickedFile & {
 };
 
 /** How long to wait until the server accepts a stored file, in ms. */
-export const PATIENCE = 90_000;
+export const TIMEOUT_MS = 90_000;
 
 /** No other servers need to know about the file. */
 const TELL_NOBODY = {
@@ -36,25 +36,25 @@ export class Registration {
 
   constructor(private readonly roads: UploadRoads) {}
 
-  registerDocument(seId: number, place: string): Promise<SessionEntityBean> {
-    const save = { resourceLocation: place, seId };
+  registerDocument(seId: number, path: string): Promise<SessionEntityBean> {
+    const save = { resourceLocation: path, seId };
     return this.once(() => answerOf<unknown>(this.roads, '/drills/Session/Save.do', save), {
       read: recordWith<SessionEntityBean>('sessionEntityId'),
       find: async () => {
         const row = await this.stored<SessionEntityBean>('/drills/JSON/Session.do', { seId });
-        return row?.resourceLocation === place && row;
+        return row?.resourceLocation === path && row;
       },
     });
   }
 
   /** A repeated request first checks whether the earlier one has succeeded. */
   private once<Reply, Result = true>(
-    tell: () => Promise<Reply>,
+    request: () => Promise<Reply>,
     terms: Terms<Reply, Result>,
   ): Promise<Result> {
     const isRepeated = this.hasTried;
     this.hasTried = true;
-    return sendAndConfirm(defer(tell), { ...terms, isRepeated });
+    return sendAndConfirm(defer(request), { ...terms, isRepeated });
   }
 
   /**
@@ -64,7 +64,7 @@ export class Registration {
   async drawPages(
     file: StoredFile,
     saved: SessionEntityBean,
-    place: string,
+    path: string,
   ): Promise<SessionEntityBean> {
     const drawn = await answerOf<SessionEntityBean>(
       this.roads,
@@ -86,7 +86,7 @@ export class Registration {
     this.roads.wsPush({
       method: AppWsMethod.sessionSave,
       sessionEntityId,
-      fullKey: place,
+      fullKey: path,
       resourceLocation,
       objectData: { sessionEntityId },
     });
@@ -96,21 +96,21 @@ export class Registration {
   async registerMedia(
     file: StoredFile,
     sketch: CustomPracticeBean,
-    place: string,
+    storedPath: string,
   ): Promise<CustomPracticeBean> {
     const { customPracticeId: cpId } = sketch;
-    await this.once(() => this.finalise(file, sketch, place), {
+    await this.once(() => this.finalise(file, sketch, storedPath), {
       find: async () => {
         const query = { cpId, fw: 'js' };
         const path = '/drills/JSON/CustomPractice.do';
         const row = await this.stored<CustomPracticeBean>(path, query);
-        return row?.externalFilePath === place;
+        return row?.externalFilePath === storedPath;
       },
     });
     this.roads.wsPush({
       method: WsMethod.sketchSaveExternalFilePath,
       userHash: file.user.user?.uniqueIdentifier,
-      externalFilePath: place,
+      externalFilePath: storedPath,
       mimeType: file.mimeType,
       privateContent: true,
       customPracticeId: cpId,
@@ -128,20 +128,20 @@ export class Registration {
     return readJson<T | null>(await answerOf<string>(this.roads, path, query, 'text')) ?? undefined;
   }
 
-  /** Asks the server to create the smaller versions of a picture or film. */
+  /** Asks the server to create the smaller versions of a picture or video. */
   private async finalise(
     file: StoredFile,
     sketch: CustomPracticeBean,
-    place: string,
+    path: string,
   ): Promise<string> {
     const { user } = file.user;
-    const isFilm = file.mimeType.includes('video');
+    const isVideo = file.mimeType.includes('video');
     const convert = file.onDevice ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
     const reply = await answerOf<string>(
       this.roads,
-      `/drills/Sketch/${isFilm ? convert : 'LambdaResizeImages'}.do`,
+      `/drills/Sketch/${isVideo ? convert : 'LambdaResizeImages'}.do`,
       {
-        efp: sketch.externalFilePath || place,
+        efp: sketch.externalFilePath || path,
         cpId: sketch.customPracticeId,
         fileSize: file.size,
         fileType: file.mimeType,

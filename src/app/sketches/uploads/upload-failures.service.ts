@@ -24,7 +24,7 @@ export class UploadFailures {
   private latest = 0;
 
   /** Resolves to true if the user wants to try again. */
-  async tell(name: string): Promise<boolean> {
+  async show(name: string): Promise<boolean> {
     const names = [...this.names, name];
     this.forget();
     this.names = names;
@@ -36,13 +36,13 @@ export class UploadFailures {
    * Lists picked files that can't be uploaded; at the top, because the button for the others is at
    * the bottom.
    */
-  tellRefused(names: string[]): void {
+  showRefused(names: string[]): void {
     const header = `${names.length > 1 ? 'These files' : 'This file'} can’t be uploaded`;
     void this.toasts.presentToastWithOptions(listed(names), header, 'top');
   }
 
   /** The server puts a file into the user's own folder if the chosen one doesn't accept it. */
-  tellPlace(name: string): void {
+  showUploads(name: string): void {
     const reason = 'The chosen folder was deleted, or you can no longer add files to it.';
     void this.toasts.presentToastWithOptions(reason, `“${name}” is in your own folder`);
   }

@@ -34,7 +34,7 @@ type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'f
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
   selectedSportId: number;
-  /** Whether the phone app shrinks films itself. */
+  /** Whether the phone app shrinks videos itself. */
   onDevice: boolean;
   /** Either a picked file, or the address of a photo that was just taken. */
   file?: File;
@@ -65,7 +65,7 @@ export class UploadFile extends PickedFile {
    * Where the file is stored. Kept for the next try, because asking again would create a second
    * item.
    */
-  private place: AwsSetUpReply | undefined;
+  private target: AwsSetUpReply | undefined;
   private readonly registration: Registration;
 
   constructor(private readonly source: UploadSource) {
@@ -89,10 +89,10 @@ export class UploadFile extends PickedFile {
   async upload(): Promise<AwsSetUpReply> {
     this.lastError.set('');
     // The file is already stored; only its registration has failed.
-    if (this.place && this.chainProgress === 's3uploaded') return this.place;
+    if (this.target && this.chainProgress === 's3uploaded') return this.target;
     this.chainProgress = 'init';
     // Choose the name only once, because it is used for storing and for registering the file.
-    if (!this.place) this.eachFileName = storedName(this.name, Date.now());
+    if (!this.target) this.eachFileName = storedName(this.name, Date.now());
     try {
       return await this.store();
     } catch (error) {
@@ -104,19 +104,19 @@ export class UploadFile extends PickedFile {
   }
 
   private async store(isRepeated = false): Promise<AwsSetUpReply> {
-    const known = this.place;
-    const place = known ?? (await this.setUp());
-    this.place = place;
+    const known = this.target;
+    const target = known ?? (await this.setUp());
+    this.target = target;
     try {
-      await this.postToStorage(place);
+      await this.postToStorage(target);
     } catch (error) {
       // The permission expires after an hour. It may be from an earlier try, or the file had to wait
       // for many others.
-      const mayHaveExpired = !this.place && (known || this.xhr?.status === REFUSED);
+      const mayHaveExpired = !this.target && (known || this.xhr?.status === REFUSED);
       if (mayHaveExpired && !isRepeated) return this.store(true);
       throw error;
     }
-    return place;
+    return target;
   }
 
   private async setUp(): Promise<AwsSetUpReply> {
@@ -207,7 +207,7 @@ export class UploadFile extends PickedFile {
           return;
         }
         // The permission to store the file may have expired.
-        this.place = undefined;
+        this.target = undefined;
         reject(`The storage answered ${request.status}`);
       };
       request.onerror = () => reject(request.responseText);
@@ -225,32 +225,32 @@ export class UploadFile extends PickedFile {
 
   /** Tells the server that the file is stored. Resolves with the updated item. */
   async updateRow(reply: AwsSetUpReply): Promise<CustomPracticeBean | SessionEntityBean> {
-    const place = `${reply.theDirectoryKey}/${this.eachFileName}`;
+    const path = `${reply.theDirectoryKey}/${this.eachFileName}`;
     const row = await (this.kvFileType === 'sketch'
-      ? this.registerMedia(place)
-      : this.registerDocument(place));
+      ? this.registerMedia(path)
+      : this.registerDocument(path));
     this.chainProgress = 'finalized';
     this.uploadStatus.set('complete');
     return row;
   }
 
-  private async registerMedia(place: string): Promise<CustomPracticeBean> {
+  private async registerMedia(path: string): Promise<CustomPracticeBean> {
     if (!this.sketch) throw new Error('The file has no row');
-    const sketch = await this.registration.registerMedia(this, this.sketch, place);
+    const sketch = await this.registration.registerMedia(this, this.sketch, path);
     this.chainProgress = 'updatedRow';
     return sketch;
   }
 
-  private async registerDocument(place: string): Promise<SessionEntityBean> {
+  private async registerDocument(path: string): Promise<SessionEntityBean> {
     if (!this.session) throw new Error('The file has no row');
-    const saved = await this.registration.registerDocument(this.session.sessionEntityId, place);
+    const saved = await this.registration.registerDocument(this.session.sessionEntityId, path);
     this.chainProgress = 'updatedRow';
     const isPdf = this.mimeType.includes('pdf');
-    this.session = isPdf ? await this.registration.drawPages(this, saved, place) : saved;
+    this.session = isPdf ? await this.registration.drawPages(this, saved, path) : saved;
     return this.session;
   }
 
-  /** Registers a picture or film by a request instead of the live connection. */
+  /** Registers a picture or video by a request instead of the live connection. */
   async saveExternalFilePath(reply: AwsSetUpReply): Promise<CustomPracticeBean | undefined> {
     const { sketch, user } = this;
     if (!sketch) throw new Error('SaveExternalFilePath with no sketch');

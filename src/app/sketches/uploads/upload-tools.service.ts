@@ -20,7 +20,7 @@ export class UploadToolsService {
 
   dataURLtoBlob(dataUrl: string): Blob {
     const [head, data] = dataUrl.split(',');
-    const bytes = Uint8Array.from(atob(data), (sign) => sign.charCodeAt(0));
+    const bytes = Uint8Array.from(atob(data), (character) => character.charCodeAt(0));
     return new Blob([bytes], { type: /:(.*?);/.exec(head)?.[1] });
   }
 

@@ -11,7 +11,7 @@ import { AppWsMethod } from '../../live/ws-method';
 import type { AwsSetUpReply, UploadFile } from './upload-file';
 
 /**
- * Requests about uploaded files: temporary addresses of documents, and new conversions of films.
+ * Requests about uploaded files: temporary addresses of documents, and new conversions of videos.
  */
 @Service()
 export class UploadedFilesService {
@@ -42,7 +42,7 @@ export class UploadedFilesService {
       .pipe(map((reply) => lentBy(this.api.apiUrl, reply)));
   }
 
-  /** Asks the server to convert an uploaded film again. */
+  /** Asks the server to convert an uploaded video again. */
   async retranscode(
     sketch: CustomPracticeBean,
     removeWatermark: boolean,
@@ -72,7 +72,7 @@ export class UploadedFilesService {
     console.log('Converted again:', reply);
   }
 
-  /** Asks the server to place an upright film in a wide frame. */
+  /** Asks the server to place an upright video in a wide frame. */
   async makeVideoLandscape(
     upload: UploadFile,
     { sketch, theDirectoryKey }: AwsSetUpReply,

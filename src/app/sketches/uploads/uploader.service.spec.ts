@@ -5,9 +5,9 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../../live/websocket.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { type ArrivedFile, ArrivedFilesService } from '../arrived-files.service';
 import { UploaderService } from './uploader.service';
-import { OverlayService } from '../../ui/modal/overlay.service';
 
 const WORD = 'application/msword';
 const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
@@ -225,12 +225,12 @@ describe('a failed upload', () => {
     ['a.doc', WORD, 'Session/Save', 'JSON/Session', 'resourceLocation'],
   ])(
     'is not reported if only the reply for %s was lost',
-    async (name, type, action, look, place) => {
+    async (name, type, action, look, field) => {
       await pick([name, type]);
       meanwhile = (step) => {
         if (step !== action) return;
         const path = `${storage.form?.get('key')}`.replace('standard', '');
-        replies[look] = { customPracticeId: 3, sessionEntityId: 5, [place]: path };
+        replies[look] = { customPracticeId: 3, sessionEntityId: 5, [field]: path };
         delete replies[action];
       };
       await uploader.uploadAllFiles();

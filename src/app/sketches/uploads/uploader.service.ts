@@ -1,24 +1,24 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../../ui/modal/overlay.service';
 import { BehaviorSubject, filter, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { keepAwake } from '../../core/device/awake';
-import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
+import { keepAwake } from '../../core/device/awake';
 import { isNativeApp } from '../../core/device/platform';
+import { announceWork } from '../../core/device/tabs';
 import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { WebsocketService } from '../../live/websocket.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { ArrivedFilesService } from '../arrived-files.service';
 import type { KvFileType } from './file-kinds';
-import { FilmShrinker } from './film-shrinker.service';
-import { PATIENCE } from './registration';
+import { TIMEOUT_MS } from './registration';
 import { UploadFailures } from './upload-failures.service';
 import { UploadFile } from './upload-file';
 import type { UploadRoads } from './upload-roads';
 import { UploadToolsService } from './upload-tools.service';
+import { VideoShrinker } from './video-shrinker.service';
 
 const GONE = ['complete', 'aborted'];
 /** How long the server usually needs for the pictures of an upload, in ms. */
@@ -33,7 +33,7 @@ export class UploaderService {
   private readonly settings = inject(SETTINGS);
   private readonly overlays = inject(OverlayService);
   private readonly failures = inject(UploadFailures);
-  private readonly shrinker = inject(FilmShrinker);
+  private readonly shrinker = inject(VideoShrinker);
   private readonly tools = inject(UploadToolsService);
   private readonly arrived = inject(ArrivedFilesService);
 
@@ -135,7 +135,7 @@ export class UploaderService {
       }
     }
     if (uploads.length) await this.addFilesToPending(uploads);
-    if (refused.length) this.failures.tellRefused(refused);
+    if (refused.length) this.failures.showRefused(refused);
   }
 
   async camPluginSelected(photo: string, folderId?: number): Promise<void> {
@@ -159,7 +159,7 @@ export class UploaderService {
   private readonly roads: UploadRoads = {
     getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
       if (this.hasEnded) throw new Error('The user has signed out');
-      const options = { responseType: type, noCache: true, patience: PATIENCE };
+      const options = { responseType: type, noCache: true, timeoutMs: TIMEOUT_MS };
       const { body } = await firstValueFrom(this.api.getApiData<T>(path, fields, options));
       if (this.hasEnded) throw new Error('The user has signed out');
       return body;
@@ -279,7 +279,7 @@ export class UploaderService {
       this.arrived.announceItem(item as CustomPracticeBean);
       void this.lookForPictures(upload, item as CustomPracticeBean);
     }
-    if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.tellPlace(name);
+    if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.showUploads(name);
   }
 
   /**
@@ -312,10 +312,10 @@ export class UploaderService {
     }
     // Files can be sent again only from the list, which may have been cleared meanwhile.
     if (!this.pending.value?.includes(upload)) await this.addFileToPending(upload);
-    void this.tellFailure(upload);
+    void this.showFailure(upload);
   }
 
-  private async tellFailure({ name }: UploadFile): Promise<void> {
-    if (await this.failures.tell(name)) void this.uploadAllFiles();
+  private async showFailure({ name }: UploadFile): Promise<void> {
+    if (await this.failures.show(name)) void this.uploadAllFiles();
   }
 }

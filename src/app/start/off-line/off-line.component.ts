@@ -7,10 +7,10 @@ import { isDebugDevice } from '../../core/device/debug-build';
 import { isNativeApp } from '../../core/device/platform';
 import { ToolbarTopComponent } from '../../engagement/toolbar-top/toolbar-top.component';
 import { type ReconnectStatus, WebsocketService } from '../../live/websocket.service';
-import { injectArrivals } from '../../ui/place';
+import { injectNavigations } from '../../ui/route-params';
 
 /** Delay in ms before the bar tries to reconnect after the first lost connection. */
-const PATIENCE = 3000;
+const RETRY_DELAY_MS = 3000;
 
 /** The bar above all pages that reports a lost connection and lets the user reconnect. */
 @Component({
@@ -31,7 +31,7 @@ export class OffLineComponent {
   private reconnectCount = 0;
 
   constructor() {
-    const addresses = injectArrivals().pipe(startWith(inject(Router).url));
+    const addresses = injectNavigations().pipe(startWith(inject(Router).url));
     addresses.subscribe((address) => {
       this.inWebApp = address.startsWith('/app');
       if (this.inWebApp) this.show();
@@ -54,7 +54,7 @@ export class OffLineComponent {
     this.isConnected = connected;
     this.reconnectStatus.set(connected ? 'Reconnected' : 'Offline');
     if (connected) this.thinkWeOnline.set(true);
-    else if (!this.reconnectCount) setTimeout(() => this.tryReconnect(), PATIENCE);
+    else if (!this.reconnectCount) setTimeout(() => this.tryReconnect(), RETRY_DELAY_MS);
     this.show();
   }
 

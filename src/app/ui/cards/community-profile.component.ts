@@ -2,8 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
-import { ArchivedUserPipe } from '../pipes/archived-user.pipe';
 import { awaitPortrait } from '../late-portrait';
+import { ArchivedUserPipe } from '../pipes/archived-user.pipe';
 import { isAvailableForWork, type ShownPerson } from '../portrait';
 import { PortraitService } from '../portrait.service';
 

@@ -41,7 +41,7 @@ const MOVES: Record<string, [x: number, y: number]> = {
         <app-icon name="far-times" />
       </button>
     </header>
-    <div #place class="place">
+    <div #container class="place">
       @if (address(); as address) {
         <img
           #picture
@@ -85,7 +85,7 @@ export class ImagePreviewComponent {
 
   private readonly settings = inject(SETTINGS);
   protected readonly close = injectClose();
-  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private readonly host = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
   protected readonly isPhone = isNativeApp();
   protected readonly step = STEP;
@@ -101,7 +101,7 @@ export class ImagePreviewComponent {
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const stop = followFingers(this.place().nativeElement, {
+      const stop = followFingers(this.host().nativeElement, {
         drag: (dx, dy) => this.move(dx, dy),
         zoom: (growth, at) => this.zoom(growth, at),
       });
@@ -135,11 +135,11 @@ export class ImagePreviewComponent {
   private show(view: CropView): void {
     const picture = this.picture()?.nativeElement;
     if (!picture) return;
-    const place = this.place().nativeElement;
+    const element = this.host().nativeElement;
     this.view.set({
       ...view,
-      x: within(view.x, picture.offsetWidth * view.zoom, place.clientWidth),
-      y: within(view.y, picture.offsetHeight * view.zoom, place.clientHeight),
+      x: within(view.x, picture.offsetWidth * view.zoom, element.clientWidth),
+      y: within(view.y, picture.offsetHeight * view.zoom, element.clientHeight),
     });
   }
 }

@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import { fileAddress } from '../../core/http/own-addresses';
-import { pictureBack } from '../../core/late-part';
+import { pictureBack } from '../../core/load-when-wanted';
 import type { IconName } from '../icon/icon-name';
 import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';

@@ -15,7 +15,7 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import { isNativeApp } from '../../core/device/platform';
-import { pictureBack } from '../../core/late-part';
+import { pictureBack } from '../../core/load-when-wanted';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../icon/icon.component';
 import { PAGE_PREVIEW } from '../page-preview';
@@ -81,7 +81,7 @@ export class SessionThumbComponent {
   private readonly settings = inject(SETTINGS);
   private readonly pagePreview = inject(PAGE_PREVIEW, { optional: true });
   private readonly hasLeft = inject(DestroyRef);
-  private readonly place = viewChild.required('preview', { read: ViewContainerRef });
+  private readonly container = viewChild.required('preview', { read: ViewContainerRef });
   private readonly options = computed(() => ({
     ...this.settings,
     size: this.size(),
@@ -132,28 +132,28 @@ export class SessionThumbComponent {
     const leaving = new AbortController();
     onCleanup(() => leaving.abort());
     const make = () => this.makePicture(session, leaving.signal);
-    untracked(() => void (isKnown(session) ? inTurn(make) : make()));
+    untracked(() => void (isKnown(session) ? enqueue(make) : make()));
   }
 
   /** Resolves when the picture is made, or no longer needed. */
   private async makePicture(session: PicturedPlan, leaving: AbortSignal): Promise<void> {
     const preview = await this.pagePreview?.();
     if (!preview || leaving.aborted) return;
-    const place = this.place();
-    place.clear();
+    const container = this.container();
+    container.clear();
     await new Promise<void>((finish) => {
       leaving.addEventListener('abort', () => {
-        place.clear();
+        container.clear();
         finish();
       });
-      place.createComponent(preview, {
+      container.createComponent(preview, {
         bindings: [
           inputBinding('sessionEntityId', () => session.sessionEntityId),
           inputBinding('sessionData', () => (session.sections ? session : undefined)),
           inputBinding('generateThumbnail', () => true),
           inputBinding('inline', () => true),
           outputBinding<boolean>('newThumbnail', (isMade) => {
-            place.clear();
+            container.clear();
             finish();
             if (isMade) this.newThumbnail.emit();
           }),
@@ -168,6 +168,6 @@ const isKnown = ({ sessionEntityId }: PicturedPlan): boolean => Number(sessionEn
 let last: Promise<void> = Promise.resolve();
 
 /** Makes one picture after the other, because drawing a page keeps the processor busy. */
-function inTurn(make: () => Promise<void>): void {
+function enqueue(make: () => Promise<void>): void {
   last = last.then(make).catch(() => undefined);
 }

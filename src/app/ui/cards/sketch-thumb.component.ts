@@ -1,15 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { OverlayService } from '../modal/overlay.service';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../icon/icon.component';
-import { isFilm, isLarge, type PicturedSketch, sketchPicture } from '../sketch-picture';
+import { OverlayService } from '../modal/overlay.service';
+import { isWebVideo, isLarge, type PicturedSketch, sketchPicture } from '../sketch-picture';
 import { PictureComponent } from './picture.component';
 
-/** Picture of an item that a user made: a drawing, an animation, an upload or a film. */
+/** Picture of an item that a user made: a drawing, an animation, an upload or a video. */
 @Component({
   selector: 'app-sketch-thumb',
   imports: [IconComponent, PictureComponent],
-  host: { '[class.as-background]': 'asBackground()', '[class.film]': 'film()' },
+  host: { '[class.as-background]': 'asBackground()', '[class.video]': 'video()' },
   template: `
     <app-picture [address]="imageUrl()" />
     @if (canZoom()) {
@@ -57,7 +57,7 @@ export class SketchThumbComponent {
     const sketch = this.customPractice();
     return sketch ? sketchPicture(sketch, this.settings, this.size()) : undefined;
   });
-  protected readonly film = computed(() => isFilm(this.customPractice() ?? {}));
+  protected readonly video = computed(() => isWebVideo(this.customPractice() ?? {}));
   protected readonly canZoom = computed(
     () => this.zoomable() && !this.asBackground() && isLarge(this.customPractice() ?? {}),
   );

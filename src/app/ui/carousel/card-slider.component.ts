@@ -13,10 +13,10 @@ import {
   TemplateRef,
   viewChild,
 } from '@angular/core';
-import { StepButtonsComponent } from './step-buttons.component';
-import { glide } from '../glide';
+import { animateScroll } from '../animate-scroll';
 import { MOST_DOTS, MOVE_MS, nearestStop, stopsOf } from './card-row';
 import { followMouse } from './mouse-drag';
+import { StepButtonsComponent } from './step-buttons.component';
 
 /** How long the row is hidden after its width has changed, in ms. */
 const REBUILD_MS = 200;
@@ -99,7 +99,7 @@ export class CardSliderComponent<T> {
   }
 
   protected move(cards: 1 | -1): void {
-    this.glideTo(this.stop() + cards, MOVE_MS);
+    this.scrollTo(this.stop() + cards, MOVE_MS);
   }
 
   private attend(row: HTMLElement): () => void {
@@ -110,7 +110,7 @@ export class CardSliderComponent<T> {
         this.halt();
         row.classList.add('moving');
       },
-      ended: () => this.glideTo(this.stop(), SETTLE_MS),
+      ended: () => this.scrollTo(this.stop(), SETTLE_MS),
     });
     return () => {
       this.halt();
@@ -119,13 +119,13 @@ export class CardSliderComponent<T> {
     };
   }
 
-  private glideTo(stop: number, ms: number): void {
+  private scrollTo(stop: number, ms: number): void {
     const row = this.row().nativeElement;
-    const place = this.stops()[stop];
-    if (place === undefined) return;
+    const left = this.stops()[stop];
+    if (left === undefined) return;
     this.halt();
     row.classList.add('moving');
-    this.halt = glide(row, 'scrollLeft', place, ms, () => row.classList.remove('moving'));
+    this.halt = animateScroll(row, 'scrollLeft', left, ms, () => row.classList.remove('moving'));
   }
 
   private measure(row: HTMLElement): void {

@@ -137,17 +137,17 @@ export class CarouselComponent<T> {
   }
 
   slideTo(index: number, animated = true): void {
-    this.tell();
+    this.notify();
     this.go(index, animated, false);
   }
 
   next(): void {
-    this.tell();
+    this.notify();
     this.slideTo(this.index() + 1);
   }
 
   prev(): void {
-    this.tell();
+    this.notify();
     this.slideTo(this.index() - 1);
   }
 
@@ -162,12 +162,12 @@ export class CarouselComponent<T> {
       this.takeIn();
     }
     this.place(index, speed);
-    if (!speed) return this.tell();
+    if (!speed) return this.notify();
     // Drawing new slides takes time, so wait until the browser has begun to move the old ones.
-    this.telling = requestAnimationFrame(() => setTimeout(() => this.tell()));
+    this.telling = requestAnimationFrame(() => setTimeout(() => this.notify()));
   }
 
-  private tell(): void {
+  private notify(): void {
     const { begun } = this;
     if (!begun) return;
     this.begun = undefined;
@@ -186,7 +186,7 @@ export class CarouselComponent<T> {
   }
 
   private follow(dx: number): void {
-    this.tell();
+    this.notify();
     this.caughtAt ??= this.offset();
     const from = this.caughtAt + dx;
     const isOutward = from > 0 ? this.isBeginning() : this.isEnd();

@@ -14,9 +14,9 @@ import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { sendAndConfirm } from '../../core/http/send-and-confirm';
-import { injectClose } from '../modal/own-overlay';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { IconComponent } from '../icon/icon.component';
+import { injectClose } from '../modal/own-overlay';
 import { cropKind } from './crop-kinds';
 import {
   constrain,

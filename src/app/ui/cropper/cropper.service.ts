@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
 import type { ActionSheetButton } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { OverlayService } from '../modal/overlay.service';
 import { TranslateService } from '@ngx-translate/core';
 import { camera, folder, trash } from 'ionicons/icons';
 import { AlertService } from '../../core/alert.service';
 import { pickPhoto } from '../../core/device/camera';
 import { isNativeApp } from '../../core/device/platform';
+import { OverlayService } from '../modal/overlay.service';
 import type { Orientation } from './crop-view';
 
 /** Result of asking the user for a picture; `undefined` if they cancelled. */

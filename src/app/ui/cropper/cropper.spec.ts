@@ -3,6 +3,7 @@ import type { ActionSheetButton, ActionSheetOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { describe, expect, it, vi } from 'vitest';
+import { OverlayService } from '../modal/overlay.service';
 import {
   constrain,
   cropBox,
@@ -17,7 +18,6 @@ import {
 } from './crop-view';
 import { type CropResult, CropperService } from './cropper.service';
 import { getJustFileName, getSiteCoverOpts, processOptimizationData } from './site-image';
-import { OverlayService } from '../modal/overlay.service';
 
 describe('the picture under the crop box', () => {
   // Shown at half its size, 400 x 200, with a square box of 160 in its middle.

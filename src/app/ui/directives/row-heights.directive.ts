@@ -61,11 +61,11 @@ class KnownHeights implements VirtualScrollStrategy {
   }
 
   /** Returns the row at a position, by binary search. */
-  private rowAt(place: number): number {
+  private rowAt(top: number): number {
     let [low, high] = [0, Math.max(0, this.starts.length - 2)];
     while (low < high) {
       const middle = Math.ceil((low + high) / 2);
-      if (this.starts[middle] <= place) low = middle;
+      if (this.starts[middle] <= top) low = middle;
       else high = middle - 1;
     }
     return low;

@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { tryAgain } from '../../core/late-part';
+import { tryAgain } from '../../core/load-when-wanted';
 import { OfflineService } from '../../core/offline.service';
 
 /** A "Try again" button that presses itself when the connection is back. */

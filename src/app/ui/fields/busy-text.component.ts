@@ -1,8 +1,8 @@
 import { Component, effect, ElementRef, inject, input, Renderer2 } from '@angular/core';
-import { CONTROL, fieldInUse } from '../../core/focus/in-use';
-import { goTo } from '../../core/focus/opened';
-import { dialogsInUse } from '../../core/ionic/layers';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { CONTROL, focusedField } from '../../core/focus/in-use';
+import { focusWhenReady } from '../../core/focus/opened';
+import { dialogsInUse } from '../../core/ionic/layers';
 
 /**
  * Text of a button, or a spinner while its action is running. Meanwhile the button's form is inert,
@@ -30,13 +30,13 @@ export class BusyTextComponent {
     effect((onCleanup) => {
       const form = this.busy() && host.closest('button')?.form;
       if (!form) return;
-      const field = fieldInUse();
+      const field = focusedField();
       renderer.setProperty(form, 'inert', true);
       onCleanup(() => {
         renderer.setProperty(form, 'inert', false);
         // After Enter in a field, the browser's click on the button counts as the user's last one.
         const isLost = !document.activeElement?.matches(CONTROL);
-        if (field && form.contains(field) && isLost && isOpen(field)) goTo(() => field);
+        if (field && form.contains(field) && isLost && isOpen(field)) focusWhenReady(() => field);
       });
     });
   }

@@ -2,7 +2,7 @@ import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 import { fileAddress, styleValue } from '../../core/http/own-addresses';
 import { ImageCacheService } from './image-cache.service';
 
-type Place = 'src' | 'background';
+type Attribute = 'src' | 'background';
 
 /**
  * Shows a picture through the phone's cache: `imgCacheSrc` as an image, `imgCacheBgUrl` as a
@@ -16,14 +16,14 @@ export class ImageCacheDirective {
   private readonly cache = inject(ImageCacheService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** The latest address for each place: a slower answer for an earlier one is ignored. */
-  private readonly wanted: Partial<Record<Place, string>> = {};
+  private readonly wanted: Partial<Record<Attribute, string>> = {};
 
   constructor() {
     effect(() => void this.show('src', this.imgCacheSrc()));
     effect(() => void this.show('background', this.imgCacheBgUrl()));
   }
 
-  private async show(place: Place, address: string | null | undefined): Promise<void> {
+  private async show(attribute: Attribute, address: string | null | undefined): Promise<void> {
     if (!address) return;
     if (address.startsWith('/assets/')) {
       // This file is part of the app, which may be in a subfolder of its host.
@@ -33,10 +33,10 @@ export class ImageCacheDirective {
     if (address.includes('undefined')) return;
     // The phone would load it with the user's cookies, so it must be the address of a file.
     if (!fileAddress(address)) return;
-    this.wanted[place] = address;
+    this.wanted[attribute] = address;
     const found = await this.cache.fetchFromCache(address);
-    if (this.wanted[place] !== address) return;
-    if (place === 'src') this.element.setAttribute('src', fileAddress(found));
+    if (this.wanted[attribute] !== address) return;
+    if (attribute === 'src') this.element.setAttribute('src', fileAddress(found));
     else this.setBackground(found);
   }
 

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type Observable, of } from 'rxjs';
 import { PICTURE_FOLDER, type PictureFolder } from '../../core/device/picture-folder';
-import { oneAtATime } from '../../core/one-at-a-time';
+import { shareRunningCall } from '../../core/share-running-call';
 
 export interface ImageCacheOptions {
   /** Sent with every download. */
@@ -21,7 +21,7 @@ export class ImageCacheService {
   private folder: Promise<PictureFolder> | undefined;
   private debug = false;
   /** Loads a picture once, even if several thumbnails show it. */
-  private readonly find = oneAtATime(
+  private readonly find = shareRunningCall(
     (url: string) => this.findOrKeep(url),
     (url) => url,
   );

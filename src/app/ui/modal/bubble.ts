@@ -13,16 +13,18 @@ export async function showBubble(popover: Popover): Promise<unknown> {
   popover.focusTrap = false;
   // Otherwise it would take the focus.
   popover.keyboardClose = false;
-  const giveWay = ({ target }: Event): void => {
+  const closeIfInWay = ({ target }: Event): void => {
     // The list of recent plans may open by itself for a moment, while the bubble is still opening.
     const isGlimpse = (target as Element).matches('.glimpse');
     if (!popover.contains(target as Node) && !isGlimpse) void popover.dismiss();
   };
   // Not only pointer events: keys trigger clicks, too, and menus may open by themselves.
-  const signs = ['pointerdown', 'click', 'ionPopoverWillPresent', 'ionModalWillPresent'];
-  for (const sign of signs) document.addEventListener(sign, giveWay, { capture: true });
+  const eventTypes = ['pointerdown', 'click', 'ionPopoverWillPresent', 'ionModalWillPresent'];
+  for (const eventType of eventTypes)
+    document.addEventListener(eventType, closeIfInWay, { capture: true });
   await popover.present();
   const { data } = await popover.onDidDismiss();
-  for (const sign of signs) document.removeEventListener(sign, giveWay, { capture: true });
+  for (const eventType of eventTypes)
+    document.removeEventListener(eventType, closeIfInWay, { capture: true });
   return data;
 }

@@ -4,10 +4,10 @@ import type { Dialog } from '../../core/ionic/layers';
 const ownWays = new WeakMap<Element, () => unknown>();
 
 /**
- * Makes a step back call `leave` instead of closing the dialog around a component, because the user
- * may have to be asked about unsaved work. Call this when the component is in the page.
+ * Makes the Back button call `leave` instead of closing the dialog around a component, because the
+ * user may have to be asked about unsaved work. Call this when the component is in the page.
  */
-export function leaveByStepBack(host: Element, leave: () => unknown): void {
+export function leaveOnBack(host: Element, leave: () => unknown): void {
   const dialog = host.closest('ion-modal');
   if (dialog) ownWays.set(dialog, leave);
 }

@@ -2,8 +2,8 @@ import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions, PopoverOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { pause } from '../../core/pause';
-import { fieldInUse } from '../../core/focus/in-use';
+import { focusedField } from '../../core/focus/in-use';
+import { sleep } from '../../core/timing';
 import type { AnchorEvent } from './anchor';
 
 type Dialog = Omit<ModalOptions & Pick<PopoverOptions, 'translucent'>, 'component'> & {
@@ -32,7 +32,7 @@ export class OverlayService {
 
   /** Whether something covers the page or the user is typing. Nothing may open by itself then. */
   async isBusy(): Promise<boolean> {
-    return !!fieldInUse() || !!(await this.top());
+    return !!focusedField() || !!(await this.top());
   }
 
   /**
@@ -40,7 +40,7 @@ export class OverlayService {
    * dialog that is already closing sends no more events.
    */
   async whenFree(): Promise<void> {
-    while (await this.isBusy()) await pause(LOOK);
+    while (await this.isBusy()) await sleep(LOOK);
   }
 
   /** Closes the dialog with this class, if it is open, and everything above it. */

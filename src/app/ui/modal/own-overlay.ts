@@ -1,7 +1,7 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
 import { AlertService } from '../../core/alert.service';
-import { oneAtATime } from '../../core/one-at-a-time';
 import { dialogsInUse } from '../../core/ionic/layers';
+import { shareRunningCall } from '../../core/share-running-call';
 import { LEAVING, leaveStack } from '../detail-stack';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
@@ -30,7 +30,7 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const alerts = inject(AlertService);
   const [text, question] = LOSSES[aim];
-  const ask = oneAtATime(() => alerts.confirm(text, question, 'Close', 'Go back'));
+  const ask = shareRunningCall(() => alerts.confirm(text, question, 'Close', 'Go back'));
   // The browser asks before it closes the window.
   const holdWindow = (event: Event) => {
     if (isWriting()) event.preventDefault();
@@ -66,7 +66,7 @@ export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES
   });
 }
 
-/** Closes a dialog by the Escape key and by a step back, even if a tap beside it doesn't. */
+/** Closes a dialog by the Escape key and by the Back button, even if a tap beside it doesn't. */
 export function closeByKey(close: () => unknown): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   let isOnTop = false;

@@ -1,7 +1,7 @@
 import { afterNextRender, Component, ElementRef, inject, input, signal } from '@angular/core';
 import { ProfileThumbComponent } from '../cards/profile-thumb.component';
-import { IconComponent } from '../icon/icon.component';
 import { leaveStack } from '../detail-stack';
+import { IconComponent } from '../icon/icon.component';
 import type { ShownPerson } from '../portrait';
 import { injectClose } from './own-overlay';
 

@@ -1,8 +1,8 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import { oneAtATime } from '../../core/one-at-a-time';
-import { OverlayService } from '../modal/overlay.service';
+import { shareRunningCall } from '../../core/share-running-call';
 import { announce } from '../announce';
 import { anchorAt } from '../modal/anchor';
+import { OverlayService } from '../modal/overlay.service';
 import type { Mover } from './move-menu.component';
 
 /** A pointer that moves this far (px) has dragged; otherwise it has tapped. */
@@ -57,7 +57,7 @@ export class MoveHandleDirective<T> {
     void this.showButtons();
   }
 
-  private readonly showButtons = oneAtATime(async () => {
+  private readonly showButtons = shareRunningCall(async () => {
     // A finger doesn't give it the focus, which returns here when the buttons close.
     this.host.focus({ preventScroll: true });
     const mover = this.appMoveHandle()(this.item());
@@ -70,7 +70,7 @@ export class MoveHandleDirective<T> {
 
   protected step(event: Event, step: 1 | -1): void {
     event.preventDefault();
-    const place = this.appMoveHandle()(this.item()).step(step);
-    if (place) announce(place);
+    const position = this.appMoveHandle()(this.item()).step(step);
+    if (position) announce(position);
   }
 }

@@ -21,7 +21,7 @@ export interface Mover {
       <button type="button" (click)="go(-1)"><app-icon name="far-chevron-up" /> Up</button>
       <button type="button" (click)="go(1)"><app-icon name="far-chevron-down" /> Down</button>
     </div>
-    <p>{{ place() }}</p>
+    <p>{{ position() }}</p>
     <button type="button" class="wide-button main" (click)="close()">Done</button>
   `,
   styles: `
@@ -66,12 +66,12 @@ export class MoveMenuComponent {
   readonly heading = input.required<string>();
   readonly mover = input.required<Mover>();
 
-  protected readonly place = signal('');
+  protected readonly position = signal('');
   protected readonly close = injectClose();
 
   protected go(step: 1 | -1): void {
-    const place = this.mover().step(step) ?? `No further ${step > 0 ? 'down' : 'up'}`;
-    this.place.set(place);
-    announce(place);
+    const position = this.mover().step(step) ?? `No further ${step > 0 ? 'down' : 'up'}`;
+    this.position.set(position);
+    announce(position);
   }
 }

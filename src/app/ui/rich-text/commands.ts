@@ -12,8 +12,8 @@ import {
 } from 'prosemirror-commands';
 import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
-import { liftListItem, sinkListItem, splitListItem, wrapInList } from 'prosemirror-schema-list';
 import type { MarkType, NodeType, Schema } from 'prosemirror-model';
+import { liftListItem, sinkListItem, splitListItem, wrapInList } from 'prosemirror-schema-list';
 import {
   AllSelection,
   type Command,
@@ -70,7 +70,9 @@ const mergeInList =
     );
     const change = state.tr.replaceWith(range.start, range.end, kind.create(null, items));
     const { doc, mapping } = change;
-    const [start, end] = [range.start, mapping.map(range.end)].map((place) => doc.resolve(place));
+    const [start, end] = [range.start, mapping.map(range.end)].map((position) =>
+      doc.resolve(position),
+    );
     dispatch?.(change.setSelection(TextSelection.between(start, end)));
     return true;
   };
@@ -88,9 +90,9 @@ const onLines =
       if (block.type !== state.schema.nodes['paragraph']) return;
       block.forEach((part, offset) => {
         if (part.type !== state.schema.nodes['lineBreak']) return;
-        const place = split.mapping.map(start + 1 + offset);
+        const position = split.mapping.map(start + 1 + offset);
         // In this order, a selection that ends before the break stays in its own line.
-        split.split(place + 1).delete(place, place + 1);
+        split.split(position + 1).delete(position, position + 1);
       });
     });
     const collect = (change: Transaction) => {

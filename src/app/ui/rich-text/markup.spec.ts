@@ -58,8 +58,8 @@ it.each([
 });
 
 it('turns the paragraphs that Word makes of a list back into a list', () => {
-  const item = (sign: string, words: string) =>
-    `<p style="mso-list:l0 level1 lfo1"><span style="mso-list:Ignore">${sign}</span>${words}</p>`;
+  const item = (sign: string, text: string) =>
+    `<p style="mso-list:l0 level1 lfo1"><span style="mso-list:Ignore">${sign}</span>${text}</p>`;
   const html = `<p>Kit</p>${item('·', 'Cones')}${item('·', 'Bibs')}${item('1.', 'First')}<p>Then</p>${item('2.', 'Next')}`;
   expect(edited(withWordLists(html))).toBe(
     '<p>Kit</p><ul><li>Cones</li><li>Bibs</li></ul><ol><li>First</li></ol><p>Then</p><ol start="2"><li>Next</li></ol>',
@@ -86,6 +86,6 @@ it.each([
   ['<p>12 to 16</p>', '12 to 16'],
   ['<p>One</p><p>Two</p>', '<p>One</p><p>Two</p>'],
   ['<ul><li>A</li></ul>', '<ul><li>A</li></ul>'],
-])("removes the paragraph's tags from %s only if it is the only one: %s", (markup, words) => {
-  expect(withoutOnlyParagraph(markup)).toBe(words);
+])("removes the paragraph's tags from %s only if it is the only one: %s", (markup, text) => {
+  expect(withoutOnlyParagraph(markup)).toBe(text);
 });

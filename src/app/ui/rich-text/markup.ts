@@ -137,17 +137,17 @@ export function withWordLists(html: string): string {
 }
 
 /**
- * Removes pictures from pasted markup, because they would be missing on paper, and calls `tell`.
+ * Removes pictures from pasted markup, because they would be missing on paper, and calls `notify`.
  * Emojis that are pictures become text. Text copied from the editor itself keeps its pictures.
  */
-export function withoutPictures(html: string, tell: () => void): string {
+export function withoutPictures(html: string, notify: () => void): string {
   if (!/<img/i.test(html) || html.includes('data-pm-slice')) return html;
   const page = new DOMParser().parseFromString(html, 'text/html');
   const isEmoji = ({ alt }: HTMLImageElement) =>
     /\p{Extended_Pictographic}|\p{Regional_Indicator}/u.test(alt);
   const pictures = [...page.querySelectorAll('img')];
   for (const picture of pictures) picture.replaceWith(isEmoji(picture) ? picture.alt : '');
-  if (!pictures.every(isEmoji)) tell();
+  if (!pictures.every(isEmoji)) notify();
   return page.body.innerHTML;
 }
 

@@ -13,11 +13,10 @@ import {
 import { EditorState, Selection, type Transaction } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { ToastService } from '../../core/toast.service';
-import { isPictureAlone } from '../pasted-picture';
 import { IconComponent } from '../icon/icon.component';
-import { colourText, type TextTool, textPlugins, textTools } from './commands';
-import { fullText, richText } from './schema';
+import { isPictureAlone } from '../pasted-picture';
 import { markerColours, textColours } from '../text-colours';
+import { colourText, type TextTool, textPlugins, textTools } from './commands';
 import {
   readerFor,
   readLines,
@@ -27,6 +26,7 @@ import {
   withWordLists,
   writeMarkup,
 } from './markup';
+import { fullText, richText } from './schema';
 
 /** Editor for formatted text. Load it only when it is needed, because it is large. */
 @Component({
@@ -55,7 +55,7 @@ export class RichTextComponent {
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly toasts = inject(ToastService);
-  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly state = signal<EditorState | undefined>(undefined);
   private view: EditorView | undefined;
   protected readonly isEmpty = computed(() => {
@@ -103,7 +103,7 @@ export class RichTextComponent {
 
   private open(): void {
     const schema = this.schema();
-    const view = new EditorView(this.place().nativeElement, {
+    const view = new EditorView(this.container().nativeElement, {
       state: EditorState.create({
         doc: readMarkup(this.text(), schema),
         plugins: textPlugins(schema),
@@ -116,7 +116,7 @@ export class RichTextComponent {
         translate: 'no',
       },
       clipboardParser: readerFor(schema),
-      clipboardTextParser: (text, place) => readLines(text, schema, place.marks()),
+      clipboardTextParser: (text, position) => readLines(text, schema, position.marks()),
       transformPastedHTML: (html) => withoutPictures(withWordLists(html), () => this.refuse()),
       handlePaste: (_, { clipboardData }) => this.refusePicture(clipboardData),
       handleDOMEvents: { blur: (_, event) => this.leave(event) },

@@ -14,9 +14,9 @@ import { hasShareSheet, shareOnDevice, type ShareRequest } from '../../core/devi
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../icon/icon.component';
-import { type CopiedLink, isInView, shareLinks } from './share-links';
 import { ModalBarComponent } from '../modal/modal-bar.component';
 import { injectClose } from '../modal/own-overlay';
+import { type CopiedLink, isInView, shareLinks } from './share-links';
 
 /** Links for sharing, shown if the device's share sheet did not open. */
 @Component({

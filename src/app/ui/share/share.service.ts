@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { OverlayService } from '../modal/overlay.service';
 import { isNativeApp } from '../../core/device/platform';
-import type { CopiedLink } from './share-links';
 import { SHARE_CANCELED, shareOnDevice, type ShareRequest } from '../../core/device/share';
+import { OverlayService } from '../modal/overlay.service';
+import type { CopiedLink } from './share-links';
 
 export interface ShareOptions {
   title: string;

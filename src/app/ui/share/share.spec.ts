@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { OverlayService } from '../modal/overlay.service';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { defaultSettings } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { OverlayService } from '../modal/overlay.service';
 import { ShareButtonsComponent } from './share-buttons.component';
 import { isInView, shareLinks } from './share-links';
 import { ShareService } from './share.service';

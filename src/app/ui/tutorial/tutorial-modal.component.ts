@@ -9,9 +9,9 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
+import { CarouselComponent } from '../carousel/carousel.component';
 import { FabService } from '../fab.service';
 import { IconComponent } from '../icon/icon.component';
-import { CarouselComponent } from '../carousel/carousel.component';
 import { injectClose } from '../modal/own-overlay';
 
 export interface Tutorial {

@@ -1,15 +1,15 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { joinUrl } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
-import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
 import type { ContentItem } from '../content-item';
 import { VirtualContentSwiperComponent } from '../virtual-content-swiper.component';
 import { browserProps, headingOf, type RelatedTo } from './related-to';
-import { below } from '../../core/http/addresses';
 
 const ICONS: Partial<Record<RelatedTo['type'], IconName>> = {
   answer: 'fas-comments',
@@ -43,7 +43,7 @@ export class MediaBrowserComponent {
   protected readonly moreProps = computed(() => browserProps(this.relatedTo()));
   protected readonly picture = computed(() => {
     const icon = this.folder()?.icon;
-    return icon && below(this.mainServer, icon);
+    return icon && joinUrl(this.mainServer, icon);
   });
   protected readonly icon = computed(() =>
     this.isBespoke() ? undefined : ICONS[this.relatedTo().type],

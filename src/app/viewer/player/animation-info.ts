@@ -57,7 +57,7 @@ function decoded(text: string): string {
 }
 
 /** Returns the SVG attributes that position an item. */
-export function placeOf(
+export function boxOf(
   { W, H }: Pick<AnimationItem, 'W' | 'H'>,
   { X, Y, S, A }: AnimationFrame,
   { OffsetX = 0, OffsetY = 0 }: Partial<AnimationInfo>,

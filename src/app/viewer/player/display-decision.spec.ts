@@ -17,17 +17,17 @@ type Case = [name: string, Partial<IDrill>, Partial<PlayerDecision>, Partial<typ
 
 it.each<Case>([
   ['a drawing', { fileType: 'CHLK', hasHtml5: true }, { mode: 'still' }],
-  ['an old animation in place of a film', { ...old, oldPracticeCode: 'x' }, { mode: 'converted' }],
+  ['an old animation in place of a video', { ...old, oldPracticeCode: 'x' }, { mode: 'converted' }],
   ['one that never worked', { ...old, oldPracticeCode: 'video27' }, { mode: 'still' }],
   [
     'the same of another sport',
     { ...old, sportCodeId: 1002, fileName: 'a b' },
-    { mode: 'film', mp4: `${hockey}/mp4/a%20b.mp4` },
+    { mode: 'video', mp4: `${hockey}/mp4/a%20b.mp4` },
   ],
   [
-    'a film of a type without a name',
+    'a video of a type without a name',
     { fileType: '21', hasMp4: true, fileName: 'a' },
-    { mode: 'film', mp4: `${hockey}/mp4/a.mp4` },
+    { mode: 'video', mp4: `${hockey}/mp4/a.mp4` },
   ],
   [
     'an animation known by its older type',
@@ -43,7 +43,7 @@ it.each<Case>([
     'an upload',
     { fileType: 'AWSU', externalFilePath: '/up/a.mp4', videoDuration: 65, videoAudio: 'true' },
     {
-      mode: 'film',
+      mode: 'video',
       isUpload: true,
       mp4: 'https://media.test/up/a.mp4',
       duration: '01:04',
@@ -70,12 +70,12 @@ it.each([
   expect(decision?.background).toBe(background);
 });
 
-const film = { customType: 'AWSU', mimeType: 'video/mp4', imageSource: '/up/7/film.mp4' } as const;
+const video = { customType: 'AWSU', mimeType: 'video/mp4', imageSource: '/up/7/film.mp4' } as const;
 
 it.each<[string, PlayedSketch, Partial<PlayerDecision>, Partial<typeof facts>?]>([
   ['a drawing', { customType: 'CHLK' }, { mode: 'still' }],
   [
-    'a film of the video site',
+    'a video of the video site',
     { customType: 'CHLK', externalId: "{'youtube':'abc'}" },
     { mode: 'youtube', youtube: 'abc' },
   ],
@@ -85,15 +85,15 @@ it.each<[string, PlayedSketch, Partial<PlayerDecision>, Partial<typeof facts>?]>
     { mode: 'youtube', youtube: 'abc' },
   ],
   ['an id that is none', { customType: 'CHLK', externalId: 'abc(1)' }, { mode: 'still' }],
-  ['an uploaded picture', { ...film, mimeType: 'image/png' }, { mode: 'still' }],
-  ['an uploaded film', { ...film, width: 1280, height: 720 }, { mode: 'film', aspect: '' }],
+  ['an uploaded picture', { ...video, mimeType: 'image/png' }, { mode: 'still' }],
+  ['an uploaded video', { ...video, width: 1280, height: 720 }, { mode: 'video', aspect: '' }],
   [
-    'a film whose size is written as text',
-    { ...film, width: '1280', height: '720' } as unknown as PlayedSketch,
+    'a video whose size is written as text',
+    { ...video, width: '1280', height: '720' } as unknown as PlayedSketch,
     { aspect: '' },
   ],
-  ['a film in the older shape', { ...film, width: 1024, height: 768 }, { aspect: '4:3' }],
-  ['an upright film', { ...film, width: 720, height: 1280 }, { scale: 1.22, aspect: '9:11' }],
+  ['a video in the older shape', { ...video, width: 1024, height: 768 }, { aspect: '4:3' }],
+  ['an upright video', { ...video, width: 720, height: 1280 }, { scale: 1.22, aspect: '9:11' }],
   ['an animation', { customType: 'ANIM', svgSource: '/a.svg' }, { mode: 'svg' }],
   [
     'an animation without its file',

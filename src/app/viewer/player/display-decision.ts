@@ -1,15 +1,15 @@
 import type { IDrill, ServerFlag } from '../../core/records/drill';
 import { isSet } from '../../core/records/drill';
-import { filmId, type PicturedSketch } from '../../ui/sketch-picture';
+import { videoId, type PicturedSketch } from '../../ui/sketch-picture';
 
 /** How the item is played; "still" is a plain picture. */
-export type PlayerMode = 'still' | 'film' | 'youtube' | 'svg' | 'converted';
+export type PlayerMode = 'still' | 'video' | 'youtube' | 'svg' | 'converted';
 
 export interface PlayerDecision {
   mode: PlayerMode;
   /** Id of the video on YouTube. */
   youtube?: string;
-  /** Address of the plain film file. */
+  /** Address of the plain video file. */
   mp4?: string;
   /** For uploads, the server also offers better formats at addresses that expire. */
   isUpload?: boolean;
@@ -18,9 +18,9 @@ export interface PlayerDecision {
   hasAudio?: boolean;
   /** Height of the cover divided by its width; 0 for 16:9. */
   scale: number;
-  /** Aspect ratio of the film; empty for 16:9. */
+  /** Aspect ratio of the video; empty for 16:9. */
   aspect: '' | '9:16' | '16:9' | '12:9' | '9:11' | '4:3';
-  /** Shows the whole of a portrait film inside a landscape frame. */
+  /** Shows the whole of a portrait video inside a landscape frame. */
   isFitted?: boolean;
   background?: string;
   /** Display width of a frame-based animation in px. */
@@ -32,7 +32,7 @@ export interface PlayerDecision {
 }
 
 export interface PlayerFacts {
-  /** Address of uploaded files and library films, without a trailing slash. */
+  /** Address of uploaded files and library videos, without a trailing slash. */
   mediaHost: string;
   inPortrait: boolean;
   /** A phone in a window under 480 px. */
@@ -56,7 +56,7 @@ export interface PlayedSketch extends PicturedSketch {
 const BROKEN_HTML5 =
   'left2right gkrighthan gklefthand video27 defending2 video29 defending1 elimin4'.split(' ');
 const STILLS = ['CHLK', '10', '9'];
-/** In this sport, a film without a duration is really a converted animation. */
+/** In this sport, a video without a duration is really a converted animation. */
 const ANIMATED_SPORT = 1003;
 /** Width of the player in px. */
 const WIDTH = 300;
@@ -80,13 +80,13 @@ export function checkDrill(drill: IDrill, facts: PlayerFacts): PlayerDecision | 
 
   const isConverted = isSet(drill.hasHtml5) && !BROKEN_HTML5.includes(drill.oldPracticeCode ?? '');
   if (fileType === 'VMP4') {
-    const isFilm = Number(drill.videoDuration) > 0 || drill.sportCodeId !== ANIMATED_SPORT;
-    if (isFilm) return libraryFilm(common, drill, base.folder, facts);
+    const isVideo = Number(drill.videoDuration) > 0 || drill.sportCodeId !== ANIMATED_SPORT;
+    if (isVideo) return libraryVideo(common, drill, base.folder, facts);
     return isConverted ? { ...common, mode: 'converted' } : common;
   }
   if (isConverted) return { ...common, mode: 'converted' };
   if (isSet(drill.hasSvg) || drill.svgSource) return drill.svgSource ? svg(common, drill) : common;
-  if (isSet(drill.hasMp4)) return libraryFilm(common, drill, base.folder, facts);
+  if (isSet(drill.hasMp4)) return libraryVideo(common, drill, base.folder, facts);
   return common;
 }
 
@@ -123,7 +123,7 @@ function uploadedDrill(
             }),
       };
   return {
-    mode: 'film',
+    mode: 'video',
     isUpload: true,
     mp4: join(mediaHost, externalFilePath),
     ...sound(drill),
@@ -131,7 +131,7 @@ function uploadedDrill(
   };
 }
 
-function libraryFilm(
+function libraryVideo(
   common: PlayerDecision,
   { fileName = '', videoAudio }: IDrill,
   folder: string,
@@ -141,7 +141,7 @@ function libraryFilm(
   const name = fileName.replaceAll(' ', '%20');
   return {
     ...common,
-    mode: 'film',
+    mode: 'video',
     mp4: join(mediaHost, lower, 'mp4', `${name}.mp4`),
     hasAudio: isSet(videoAudio),
     completed: { ...common.completed, baseDir: lower },
@@ -152,7 +152,7 @@ function libraryFilm(
 export function checkCustomPractice(sketch: PlayedSketch, facts: PlayerFacts): PlayerDecision {
   const { customType, externalId, mimeType, svgSource } = sketch;
   if (customType === 'youtubePreview' || customType === 'CHLK') {
-    const youtube = externalId && filmId(externalId);
+    const youtube = externalId && videoId(externalId);
     return youtube ? { ...still, mode: 'youtube', youtube } : still;
   }
   if (customType === 'AWSU' && mimeType?.includes('video')) return uploadedSketch(sketch, facts);
@@ -179,7 +179,7 @@ function uploadedSketch(
         : {};
   return {
     ...still,
-    mode: 'film',
+    mode: 'video',
     isUpload: true,
     mp4: join(mediaHost, externalFilePath),
     ...sound(sketch),

@@ -6,14 +6,14 @@ import { ApiService } from '../../core/api.service';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { DisplayPracticeComponent } from './display-practice.component';
-import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
-import { FilmPlayerComponent } from './film-player.component';
-import type { FilmSource } from './film-sources';
-import { SiteFilmComponent } from './site-film.component';
+import { SiteVideoComponent } from './site-video.component';
+import { type EmbeddableTempUrls, VideoAddressesService } from './video-addresses.service';
+import { VideoPlayerComponent } from './video-player.component';
+import type { VideoSource } from './video-sources';
 
-@Component({ selector: 'app-film-player', template: '{{ sources()[0]?.src }}' })
+@Component({ selector: 'app-video-player', template: '{{ sources()[0]?.src }}' })
 class PlayerStub {
-  readonly sources = input<readonly FilmSource[]>([]);
+  readonly sources = input<readonly VideoSource[]>([]);
 }
 
 beforeEach(() => {
@@ -35,24 +35,24 @@ function create() {
   return { fixture, page, show };
 }
 
-const film = (customPracticeId: number) => ({
+const video = (customPracticeId: number) => ({
   customPracticeId,
   customType: 'AWSU',
   mimeType: 'video/mp4',
 });
 const press = (page: HTMLElement) => page.querySelector<HTMLElement>('.fakeVideo')!.click();
 
-/** Shows the address of the film in place of the player. */
+/** Shows the address of the video in place of the player. */
 function stubPlayer(lender: object): void {
   TestBed.configureTestingModule({
-    providers: [{ provide: FilmAddressesService, useValue: lender }],
+    providers: [{ provide: VideoAddressesService, useValue: lender }],
   }).overrideComponent(DisplayPracticeComponent, {
-    remove: { imports: [FilmPlayerComponent] },
+    remove: { imports: [VideoPlayerComponent] },
     add: { imports: [PlayerStub], schemas: [CUSTOM_ELEMENTS_SCHEMA] },
   });
 }
 
-it("never plays the former item's film after another item has taken its place", () => {
+it("never plays the former item's video after another item has taken its place", () => {
   const asked = new Map<number, Subject<EmbeddableTempUrls>>();
   const getEmbedableTempUrlForSketch = ({ customPracticeId = 0 }) => {
     asked.set(customPracticeId, new Subject());
@@ -60,9 +60,9 @@ it("never plays the former item's film after another item has taken its place", 
   };
   stubPlayer({ getEmbedableTempUrlForSketch });
   const { fixture, page, show } = create();
-  show(film(1));
+  show(video(1));
   press(page);
-  show(film(2));
+  show(video(2));
   press(page);
   asked.get(2)!.next({ mp4ExpiringUrl: '/second.mp4' });
   asked.get(1)!.next({ mp4ExpiringUrl: '/first.mp4' });
@@ -70,7 +70,7 @@ it("never plays the former item's film after another item has taken its place", 
   expect(page.textContent).toContain('/second.mp4');
 });
 
-it('plays the plain film if its temporary addresses have expired when it is started', () => {
+it('plays the plain video if its temporary addresses have expired when it is started', () => {
   const getEmbedableTempUrlForSketch = vi.fn(() => of({ mp4ExpiringUrl: '/lent.mp4' }));
   stubPlayer({ getEmbedableTempUrlForSketch });
   const now = vi.spyOn(Date, 'now').mockReturnValue(0);
@@ -80,7 +80,7 @@ it('plays the plain film if its temporary addresses have expired when it is star
   ] as const) {
     const { fixture, page, show } = create();
     now.mockReturnValue(0);
-    show({ ...film(3), externalFilePath: 'plain.mp4' });
+    show({ ...video(3), externalFilePath: 'plain.mp4' });
     now.mockReturnValue(minutes * 60_000);
     press(page);
     fixture.detectChanges();
@@ -108,17 +108,17 @@ it('tries an animation again when the device is back online', async () => {
   });
 });
 
-it('plays a found film of the video site on when it is stored for its menu', () => {
+it('plays a found video of the video site on when it is stored for its menu', () => {
   TestBed.overrideComponent(DisplayPracticeComponent, {
-    remove: { imports: [SiteFilmComponent] },
+    remove: { imports: [SiteVideoComponent] },
     add: { schemas: [CUSTOM_ELEMENTS_SCHEMA] },
   });
   const { fixture, page, show } = create();
   show({ customType: 'youtubePreview', externalId: '{"youtube":"abc"}' });
   page.querySelector<HTMLElement>('.fakeVideo')!.click();
   fixture.detectChanges();
-  const player = page.querySelector('app-site-film');
+  const player = page.querySelector('app-site-video');
   expect(player).not.toBeNull();
   show({ customPracticeId: 7, customType: 'CHLK', externalId: "{'youtube':'abc'}" });
-  expect(page.querySelector('app-site-film')).toBe(player);
+  expect(page.querySelector('app-site-video')).toBe(player);
 });

@@ -13,21 +13,21 @@ import {
 } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
+import { DateUtilsService } from '../../core/date-utils.service';
 import { openInAppBrowser } from '../../core/device/in-app-browser';
 import { isIosApp, isNativeApp } from '../../core/device/platform';
-import { DateUtilsService } from '../../core/date-utils.service';
-import { nextTry } from '../../core/late-part';
-import { pause } from '../../core/pause';
+import { waitForRetry } from '../../core/load-when-wanted';
 import { PlayerRegistryService } from '../../core/player-registry.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
+import { sleep } from '../../core/timing';
 import { ToastService } from '../../core/toast.service';
-import type { IDrill } from '../../core/records/drill';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
-import { asOf, sketchPicture } from '../../ui/sketch-picture';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { asOf, sketchPicture } from '../../ui/sketch-picture';
 import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
 import { ConvertedAnimationComponent } from './converted-animation.component';
 import {
@@ -36,11 +36,15 @@ import {
   type PlayedSketch,
   type PlayerDecision,
 } from './display-decision';
-import { type EmbeddableTempUrls, FilmAddressesService, LIFETIME } from './film-addresses.service';
-import { FilmPlayerComponent } from './film-player.component';
-import { filmSources } from './film-sources';
 import { FrameAnimationComponent } from './frame-animation.component';
-import { SiteFilmComponent } from './site-film.component';
+import { SiteVideoComponent } from './site-video.component';
+import {
+  type EmbeddableTempUrls,
+  VideoAddressesService,
+  LIFETIME,
+} from './video-addresses.service';
+import { VideoPlayerComponent } from './video-player.component';
+import { videoSources } from './video-sources';
 
 /** How long a still is shown before its animation is tried again without a reason; ms. */
 const HOUR = 3_600_000;
@@ -50,18 +54,18 @@ const MOMENT = 500;
 const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidth: 200 };
 
 /**
- * Shows a drill or sketch as a still, film or animation. Films show a cover until they are tapped.
- * What can't be played is shown as a still.
+ * Shows a drill or sketch as a still, video or animation. Videos show a cover until they are
+ * tapped. What can't be played is shown as a still.
  */
 @Component({
   selector: 'app-display-practice',
   imports: [
     ConvertedAnimationComponent,
     DrillThumbComponent,
-    FilmPlayerComponent,
+    VideoPlayerComponent,
     FrameAnimationComponent,
     IconComponent,
-    SiteFilmComponent,
+    SiteVideoComponent,
     SketchThumbComponent,
   ],
   host: { '(click)': '$event.stopPropagation()' },
@@ -74,9 +78,9 @@ export class DisplayPracticeComponent {
   readonly customPractice = input<CustomPracticeBean>();
   /** Id of a YouTube video. */
   readonly youtube = input<string>();
-  /** Shows portrait films in a portrait frame. */
+  /** Shows portrait videos in a portrait frame. */
   readonly inPortrait = input(false);
-  /** Maximum width of the film in px; 0 for no limit. */
+  /** Maximum width of the video in px; 0 for no limit. */
   readonly targetWidth = input(0);
   /** Draws a sketch's still as background. */
   readonly isPlayer = input(false);
@@ -95,7 +99,7 @@ export class DisplayPracticeComponent {
   private readonly settings = inject(SETTINGS);
   private readonly platform = inject(Platform);
   private readonly players = inject(PlayerRegistryService);
-  private readonly lender = inject(FilmAddressesService);
+  private readonly lender = inject(VideoAddressesService);
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
   private readonly injector = inject(EnvironmentInjector);
@@ -126,7 +130,7 @@ export class DisplayPracticeComponent {
     const sketch = this.sketch();
     return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
   });
-  /** The picture that was shown before the film, so that nothing flashes while that loads. */
+  /** The picture that was shown before the video, so that nothing flashes while that loads. */
   protected readonly poster = computed(() => {
     const drill = this.drill();
     return drill
@@ -135,8 +139,8 @@ export class DisplayPracticeComponent {
   });
   private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
   /**
-   * Id of the shown item, which a fuller record of the same item has, too. A film of the video site
-   * gets an id of its own only when its menu is opened.
+   * Id of the shown item, which a fuller record of the same item has, too. A video of the video
+   * site gets an id of its own only when its menu is opened.
    */
   private readonly id = computed(
     () =>
@@ -168,8 +172,8 @@ export class DisplayPracticeComponent {
   });
   /** When the temporary addresses expire; epoch ms. */
   private expiry = Infinity;
-  /** The player starts the film again when this changes. */
-  protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4), {
+  /** The player starts the video again when this changes. */
+  protected readonly sources = computed(() => videoSources(this.lent(), this.decision()?.mp4), {
     equal: (some, others) => JSON.stringify(some) === JSON.stringify(others),
   });
   protected readonly siteStill = computed(
@@ -219,8 +223,8 @@ export class DisplayPracticeComponent {
   /** Shows the still until the device is back online or the user presses a "Try again". */
   protected async showStill(): Promise<void> {
     this.isBroken.set(true);
-    await nextTry(HOUR);
-    await pause(MOMENT);
+    await waitForRetry(HOUR);
+    await sleep(MOMENT);
     this.isBroken.set(false);
   }
 
@@ -244,8 +248,8 @@ export class DisplayPracticeComponent {
   }
 
   /**
-   * Shows the finished upload, unless the user has already started the film, or the item was changed
-   * since.
+   * Shows the finished upload, unless the user has already started the video, or the item was
+   * changed since.
    */
   private takeFinished(sketch: CustomPracticeBean): void {
     const changed = this.dates.convertStringDate(this.customPractice()?.modified);
@@ -266,7 +270,7 @@ export class DisplayPracticeComponent {
     this.changes.detectChanges();
   }
 
-  /** New addresses start a film again, so the plain file is played instead if there is one. */
+  /** New addresses start a video again, so the plain file is played instead if there is one. */
   private renewAddresses(): void {
     if (this.decision()?.mp4) this.lent.set(undefined);
     else this.lend();
@@ -274,16 +278,16 @@ export class DisplayPracticeComponent {
 
   /**
    * YouTube plays only in pages with a web address, which those of the iPhone app don't have. So the
-   * film opens over the app.
+   * video opens over the app.
    */
-  private playOutside(film: string): void {
-    const address = `https://www.youtube.com/watch?v=${encodeURIComponent(film)}`;
+  private playOutside(videoId: string): void {
+    const address = `https://www.youtube.com/watch?v=${encodeURIComponent(videoId)}`;
     openInAppBrowser(address, '#1c1d26', () => undefined).catch(
-      () => void this.toasts.presentToast('This film could not be opened'),
+      () => void this.toasts.presentToast('This video could not be opened'),
     );
   }
 
-  /** True in phones' browsers, and in Safari for films with sound. */
+  /** True in phones' browsers, and in Safari for videos with sound. */
   protected hasOwnControls(): boolean {
     if (isNativeApp()) return false;
     const { userAgent } = navigator;

@@ -1,7 +1,7 @@
 import { afterNextRender, DestroyRef, ElementRef, inject } from '@angular/core';
 
 /**
- * Calls `work` when the component is no longer displayed, such as a film whose place the phone's
+ * Calls `work` when the component is no longer displayed, such as a video whose place the phone's
  * keyboard needs.
  */
 export function onHidden(work: () => void): void {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type AnimationInfo, placeOf, readAnimation } from './animation-info';
+import { type AnimationInfo, boxOf, readAnimation } from './animation-info';
 import { SvgAnimation } from './svg-animation';
 
 const frames = Array.from({ length: 200 }, (_, X) => `{X:${X},Y:50,S:1,A:0}`).join();
@@ -24,7 +24,7 @@ it('returns nothing for a file without a drawing', () => {
 });
 
 it('rotates and scales an item around its centre', () => {
-  expect(placeOf({ W: 10, H: 20 }, { X: 100, Y: 50, S: 2, A: 90 }, { OffsetX: 5 })).toEqual({
+  expect(boxOf({ W: 10, H: 20 }, { X: 100, Y: 50, S: 2, A: 90 }, { OffsetX: 5 })).toEqual({
     width: '20',
     height: '40',
     x: '95',

@@ -1,4 +1,4 @@
-import { type AnimationInfo, type AnimationItem, frameAt, placeOf } from './animation-info';
+import { type AnimationInfo, type AnimationItem, frameAt, boxOf } from './animation-info';
 
 /** How long the last frame stays before the animation returns to its start, in ms. */
 const END_STAY = 2000;
@@ -117,7 +117,7 @@ export class SvgAnimation {
       // An item stays at its last frame, even if the browser skipped that frame.
       const frame = item.Frames[Math.min(this.currentFrame, item.Frames.length - 1)];
       if (!frame) continue;
-      for (const [name, value] of Object.entries(placeOf(item, frame, this.info))) {
+      for (const [name, value] of Object.entries(boxOf(item, frame, this.info))) {
         element.setAttribute(name, value);
       }
     }

@@ -21,7 +21,7 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { TextScale } from '../../ui/text-scale';
 import { colWidthAt, gridRows } from './grid-rows';
-import { keepPlace } from './keep-place';
+import { keepPlace } from './keep-scroll-position';
 
 /**
  * Shows a list as a grid of cards, of which only the visible rows are rendered. Expects a template
@@ -73,7 +73,7 @@ export class CardGridComponent<T> {
    * Height of the text below a card's picture plus the gap between two rows, in px, for texts of the
    * usual size.
    */
-  readonly wordsHeight = input.required<number>();
+  readonly textHeight = input.required<number>();
   /** Width of the cards' pictures divided by their height. */
   readonly pictureShape = input(PICTURE_SHAPE);
   /** Emits the card's index in the whole list. */
@@ -86,7 +86,7 @@ export class CardGridComponent<T> {
   private readonly textScale = inject(TextScale).factor;
   protected readonly rowHeight = computed(
     () =>
-      this.wordsHeight() * this.textScale() +
+      this.textHeight() * this.textScale() +
       pictureHeight(this.width() ?? 0, this.columns(), this.pictureShape()),
   );
   protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));

@@ -11,7 +11,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="communityResults()"
       [width]="width()"
-      [wordsHeight]="93"
+      [textHeight]="93"
       (opened)="openSketch.emit($event)"
     >
       <ng-template let-item>

@@ -12,7 +12,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="drillResults()"
       [width]="width()"
-      [wordsHeight]="isPhone() ? 93 : 158"
+      [textHeight]="isPhone() ? 93 : 158"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>

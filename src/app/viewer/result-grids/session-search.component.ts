@@ -12,7 +12,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="sessionResults()"
       [width]="width()"
-      [wordsHeight]="162"
+      [textHeight]="162"
       [pictureShape]="shape"
       (opened)="openSession.emit($event)"
     >

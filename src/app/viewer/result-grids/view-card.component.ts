@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { truncate } from '../../core/general-utils.service';
-import { sanitiseText, shownText } from '../../ui/texts';
+import { sanitiseText, htmlToText } from '../../ui/texts';
 
 /** A simple card with a picture (its content), a title and the word "View". */
 @Component({
@@ -62,6 +62,6 @@ export class ViewCardComponent {
    */
   readonly title = input<string>();
   protected readonly shownTitle = computed(() =>
-    truncate(shownText(sanitiseText(this.title() ?? ''))),
+    truncate(htmlToText(sanitiseText(this.title() ?? ''))),
   );
 }

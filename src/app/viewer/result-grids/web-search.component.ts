@@ -16,7 +16,7 @@ export interface WebCard {
     <app-card-grid
       [items]="youtubeResults()"
       [width]="width()"
-      [wordsHeight]="109"
+      [textHeight]="109"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>

@@ -32,7 +32,7 @@ export class ResultSectionComponent<T> {
   protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
   protected readonly cards = computed(() => cardsOf(this.section()));
   /** Length of the row in cards of normal width; feature cards and tutorials are wider. */
-  protected readonly places = computed(() => {
+  protected readonly slots = computed(() => {
     const { cardWidth } = this.section();
     const isWide = (kind: string) => kind === 'feature' || kind === 'tutorial';
     const widths = this.cards().map(({ kind }) => (isWide(kind) ? 340 : cardWidth));

@@ -40,7 +40,7 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
   host: { class: 'ion-content-scroll-host' },
   imports: [JsonPipe, PageMessageComponent, SlideShapesComponent],
   template: `
-    <ng-container #place />
+    <ng-container #container />
     @if (!isKnown()) {
       <pre>{{ item() | json }}</pre>
     } @else if (state() === 'failed') {
@@ -59,7 +59,7 @@ export class SlideComponent {
   readonly item = input.required<ContentItem>();
   readonly index = input.required<number>();
   /**
-   * True for the visible slide. Only that one loads its data, plays films and reports to the
+   * True for the visible slide. Only that one loads its data, plays videos and reports to the
    * viewer.
    */
   readonly render = input(false);
@@ -69,7 +69,7 @@ export class SlideComponent {
 
   private readonly types = inject(SlideTypes);
   private readonly errors = inject(ErrorHandler);
-  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+  private readonly container = viewChild.required('container', { read: ViewContainerRef });
   protected readonly isKnown = computed(() => this.item().contentType in CONTENT_INPUT);
   protected readonly state = signal<'loading' | 'shown' | 'failed'>('loading');
 
@@ -107,9 +107,9 @@ export class SlideComponent {
       item: this.item,
     };
     const taken = reflectComponentType(type)?.inputs ?? [];
-    const place = this.place();
-    place.clear();
-    place.createComponent(type, {
+    const container = this.container();
+    container.clear();
+    container.createComponent(type, {
       bindings: [
         ...taken
           .filter(({ templateName }) => Object.hasOwn(values, templateName))

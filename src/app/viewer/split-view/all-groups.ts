@@ -7,7 +7,7 @@ import {
   type Signal,
   untracked,
 } from '@angular/core';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { SplitViewComponent } from './split-view.component';
 
 interface GroupedList {
@@ -24,21 +24,21 @@ interface GroupedList {
 export function leadBackToAll({ name, isPart, showAll, scrollArea }: GroupedList): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const split = inject(SplitViewComponent);
-  inject(StepsBackService).add({
+  inject(BackNavigationService).add({
     // An open item with an address of its own is closed by the router.
     isOpen: computed(() => isPart() && (!!split.stack() || !split.isOpen())),
     isInFront: () => host.checkVisibility(),
     // The list stays as it is when a link leads to this section.
     close: (isWhole) => isWhole || showAll(),
   });
-  let left: { name?: unknown; place: number } = { place: 0 };
+  let left: { name?: unknown; top: number } = { top: 0 };
   // Runs before the list is replaced, while its scroll position is still known.
   effect(() => {
-    if (isPart()) left = untracked(() => ({ name: name(), place: scrollArea()?.scrollTop ?? 0 }));
+    if (isPart()) left = untracked(() => ({ name: name(), top: scrollArea()?.scrollTop ?? 0 }));
   });
   afterRenderEffect(() => {
-    if (isPart() || !left.place) return;
-    if (left.name === untracked(name)) untracked(scrollArea)?.scrollTo(0, left.place);
-    left.place = 0;
+    if (isPart() || !left.top) return;
+    if (left.name === untracked(name)) untracked(scrollArea)?.scrollTo(0, left.top);
+    left.top = 0;
   });
 }

@@ -16,15 +16,15 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { switchMap } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
-import { idle, pause } from '../../core/pause';
+import { idle, sleep } from '../../core/timing';
 import { ContentService } from '../../frame/content.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { BackNavigationService } from '../../ui/back-navigation.service';
 import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { SLIDE_MS } from '../../ui/lingering';
+import { SLIDE_MS } from '../../ui/keep-while-closing';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
-import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
 import type { DetailColumn } from './detail-column';
 import { SearchBlankComponent } from './search-blank.component';
@@ -83,7 +83,7 @@ export class SplitViewComponent {
   private readonly isInUse = computed(() => this.isOpen() || !!this.wanted());
 
   constructor() {
-    inject(StepsBackService).add({
+    inject(BackNavigationService).add({
       isOpen: this.isInUse,
       hasAddress: () => !this.stack(),
       isInFront: () => this.host.checkVisibility(),
@@ -172,7 +172,7 @@ export class SplitViewComponent {
   private async emptyStack(): Promise<void> {
     const stack = this.nav()?.nativeElement;
     if (!(await stack?.canGoBack())) return;
-    if (isNarrow()) await pause(SLIDE_MS);
+    if (isNarrow()) await sleep(SLIDE_MS);
     if (!this.isOpen() && !this.isTurning()) await stack?.popToRoot({ animated: false });
   }
 

@@ -8,11 +8,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, Undone } from '../../../core/http/send-and-confirm';
+import { sendAndConfirm, ChangeFailedError } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
-import { ADDRESS } from '../../address-rule';
+import { EMAIL_PATTERN } from '../../email-pattern';
 import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';
 
@@ -45,7 +45,7 @@ export class ForgotComponent {
     signal({ email: '' }),
     (fields) => {
       required(fields.email, { message: 'Email is required' });
-      pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
+      pattern(fields.email, EMAIL_PATTERN, { message: 'Please enter a valid email address' });
     },
     { name: 'forgot' },
   );
@@ -63,7 +63,7 @@ export class ForgotComponent {
       await this.overlay.during(() => sendAndConfirm(request, { refusal: new RegExp(UNKNOWN) }));
       await this.nav.navigateForward('/logged-out/forgot-success');
     } catch (error) {
-      if (error instanceof Undone && error.reply.includes(UNKNOWN)) {
+      if (error instanceof ChangeFailedError && error.reply.includes(UNKNOWN)) {
         await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
       } else await this.toasts.presentToast('Something went wrong, try again');
     }

@@ -8,14 +8,14 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
-import { fieldInUse } from '../../../core/focus/in-use';
+import { focusedField } from '../../../core/focus/in-use';
 import { KeyboardService } from '../../../core/keyboard.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { SignInService } from '../../sign-in.service';
 import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
-import { SignInService } from '../../sign-in.service';
 import { dissolve } from '../fade';
 import { LastRouteService } from '../last-route.service';
 import { LoginStateService } from '../login-state.service';
@@ -115,10 +115,10 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   }
 
   private async reportFailure(): Promise<void> {
-    const message = await this.overlay.during(() => this.signIn.loginTrouble());
+    const message = await this.overlay.during(() => this.signIn.loginError());
     await this.alerts.open({ message, buttons: ['OK'] });
     // The user may already be typing, or trying again.
-    if (!fieldInUse() && !this.form().submitting()) this.password().focus();
+    if (!focusedField() && !this.form().submitting()) this.password().focus();
   }
 
   protected signInBy(network: SocialNetwork): void {

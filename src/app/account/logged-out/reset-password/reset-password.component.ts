@@ -11,21 +11,21 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, isUnsure, wordsFor } from '../../../core/http/send-and-confirm';
+import { AppPlatformLocation } from '../../../core/app-platform-location';
 import { isNativeApp } from '../../../core/device/platform';
-import { HeldLocation } from '../../../core/held-location';
+import { sendAndConfirm, isUnconfirmed, failureMessage } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { readJson } from '../../../core/read-json';
+import type { Person } from '../../../core/records/person';
 import { SETTINGS } from '../../../core/settings';
 import { ToastService } from '../../../core/toast.service';
-import { IconComponent } from '../../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { SignInService } from '../../sign-in.service';
-import type { Person } from '../../../core/records/person';
 import type { UserAccount } from '../../user-details';
 import { PanelComponent } from '../panel/panel.component';
-import { linkValues, successParts } from './success-places';
+import { linkValues, successParts } from './success-parts';
 
 const OVERLAY = { translucent: true, cssClass: 'blackOnWhite' };
 const TOO_SHORT = 'Password must be longer than 5 characters';
@@ -53,7 +53,7 @@ const TOO_SHORT = 'Password must be longer than 5 characters';
   styleUrls: ['../entry-page.scss', './reset-password.component.scss'],
 })
 export class ResetPasswordComponent implements ViewDidEnter {
-  private readonly address = inject(HeldLocation);
+  private readonly address = inject(AppPlatformLocation);
   private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
@@ -114,7 +114,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const request = this.api
       .getKvText('/SetupResetPassword.do', this.link)
       .pipe(tap((reply) => this.user.set(readJson(reply))));
-    return sendAndConfirm(request).catch((error) => isUnsure(error) && Promise.reject(error));
+    return sendAndConfirm(request).catch((error) => isUnconfirmed(error) && Promise.reject(error));
   }
 
   async updatePassword(event?: Event): Promise<void> {
@@ -142,9 +142,9 @@ export class ResetPasswordComponent implements ViewDidEnter {
       const { androidStorePage, iosStorePage } = this.settings;
       this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
     } catch (error) {
-      this.tried = isUnsure(error) ? newPassword : '';
+      this.tried = isUnconfirmed(error) ? newPassword : '';
       const refused = 'There was an error in updating your password.';
-      const message = wordsFor(error, refused, 'your password was updated');
+      const message = failureMessage(error, refused, 'your password was updated');
       await this.alerts.say(message, 'Update Password Failed');
     }
     this.form().reset({ newPassword: '', confirmPassword: '' });

@@ -7,10 +7,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Platform } from '@ionic/angular/platform';
 import { AlertService } from '../../../core/alert.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { SignInService } from '../../sign-in.service';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialNetworks } from '../../social/social-networks.service';
 import { SocialSignInService } from '../../social/social-sign-in.service';
-import { SignInService } from '../../sign-in.service';
 import { PanelComponent } from '../panel/panel.component';
 import { ShowPlatformDirective } from '../show-platform.directive';
 
@@ -54,6 +54,6 @@ export class WelcomeComponent {
     }
     const login = { userName, password, rememberMe: this.rememberMe() };
     const isIn = await this.signIn.login(login, '/app/home');
-    if (!isIn) await this.alerts.say(await this.signIn.loginTrouble());
+    if (!isIn) await this.alerts.say(await this.signIn.loginError());
   }
 }

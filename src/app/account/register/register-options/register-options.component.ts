@@ -4,10 +4,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AskedPageService } from '../../asked-page.service';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { dissolve } from '../../logged-out/fade';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
+import { ReturnUrlService } from '../../return-url.service';
 import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
@@ -53,7 +53,7 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
   styleUrls: ['../../logged-out/entry-page.scss', './register-options.component.scss'],
 })
 export class RegisterOptionsComponent {
-  private readonly asked = inject(AskedPageService);
+  private readonly returnUrl = inject(ReturnUrlService);
   private readonly social = inject(SocialSignInService);
   protected readonly dissolve = dissolve;
   private readonly isAndroid = inject(Platform).is('android');
@@ -63,6 +63,6 @@ export class RegisterOptionsComponent {
 
   /** Signs in with a social network, which also registers new users. */
   doReg(kind: SocialNetwork): void {
-    void this.social.signIn(kind, true, this.asked.address ?? '/');
+    void this.social.signIn(kind, true, this.returnUrl.address ?? '/');
   }
 }

@@ -7,20 +7,20 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { AnalyticsService } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
+import { sendAndConfirm, failureMessage } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
 import { ToastService } from '../../../core/toast.service';
-import { IconComponent } from '../../../ui/icon/icon.component';
 import { FieldMessagesComponent } from '../../../ui/fields/field-messages.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
-import { AskedPageService } from '../../asked-page.service';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import type { ChosenCountry } from '../../edit-country/edit-country.component';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
+import { ReturnUrlService } from '../../return-url.service';
 import { SignInService } from '../../sign-in.service';
 import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registration';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
 /** Uncovers the form after 5 s, however long the server takes. */
@@ -57,7 +57,7 @@ export class RegisterPageComponent {
   private readonly alerts = inject(AlertService);
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
-  private readonly asked = inject(AskedPageService);
+  private readonly returnUrl = inject(ReturnUrlService);
   private readonly dialogs = inject(OverlayService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly settings = inject(SETTINGS);
@@ -123,12 +123,12 @@ export class RegisterPageComponent {
     try {
       if (!isOwn) await this.overlay.during(() => this.doRegister(isTaken === false), BRIEFLY);
     } catch (error) {
-      return this.toast(wordsFor(error, FAILED, 'your account was created'));
+      return this.toast(failureMessage(error, FAILED, 'your account was created'));
     }
     void this.toast(REGISTERED, 3000);
     this.analytics.logEvent('registered_from_form');
     if (isOwn || (await this.login())) return;
-    await this.alerts.say(await this.overlay.during(() => this.signIn.loginTrouble()));
+    await this.alerts.say(await this.overlay.during(() => this.signIn.loginError()));
   }
 
   private get email(): string {
@@ -161,7 +161,7 @@ export class RegisterPageComponent {
   private login(): Promise<boolean> {
     const password = this.form.password().value();
     const login = { userName: this.email, password, rememberMe: true };
-    const page = this.asked.address ?? '/app/home';
+    const page = this.returnUrl.address ?? '/app/home';
     return this.overlay.during(() => this.signIn.login(login, page));
   }
 

@@ -4,10 +4,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../../core/api.service';
 import { SETTINGS } from '../../../core/settings';
-import { PageMessageComponent } from '../../../ui/page-message.component';
-import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../../ui/modal/dialog-foot.component';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { PageMessageComponent } from '../../../ui/page-message.component';
 
 /** The terms of service in a modal; accepting them closes it with "agree". */
 @Component({

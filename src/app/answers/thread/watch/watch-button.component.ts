@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectUser } from '../../../account/signed-in';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/send-and-confirm';
+import { failureMessage } from '../../../core/http/send-and-confirm';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { WatchModalComponent } from './watch-modal.component';
@@ -81,7 +81,7 @@ export class WatchButtonComponent {
       await this.watching.stop(this.threadId());
     } catch (error) {
       const refused = 'There was an error when removing this answer from your watch list';
-      const text = wordsFor(error, refused, 'this answer has left your watch list');
+      const text = failureMessage(error, refused, 'this answer has left your watch list');
       void this.alerts.say(text, 'Remove Watch Failed');
     } finally {
       this.busy.set(false);

@@ -1,11 +1,11 @@
 import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/send-and-confirm';
+import { failureMessage } from '../../../core/http/send-and-confirm';
 import { CarouselComponent } from '../../../ui/carousel/carousel.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { WatchService } from './watch.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { WatchService } from './watch.service';
 
 const SLIDES = [
   {
@@ -68,7 +68,7 @@ export class WatchModalComponent {
       void this.close({ updatedWatching: true });
     } catch (error) {
       const refused = 'There was an error watching this answer';
-      const text = wordsFor(error, refused, 'you watch this answer');
+      const text = failureMessage(error, refused, 'you watch this answer');
       void this.alerts.say(text, 'Watch Answer Failed');
     } finally {
       this.busy.set(false);

@@ -39,7 +39,7 @@ beforeEach(() => {
       { provide: AttachmentMenuService, useValue: {} },
       { provide: FabService, useValue: { setVisilibility: vi.fn() } },
       { provide: ForumPostsService, useValue: { answer } },
-      { provide: PostedService, useValue: { tell: vi.fn() } },
+      { provide: PostedService, useValue: { show: vi.fn() } },
       { provide: PublicPageService, useValue: { render: vi.fn() } },
     ],
   });

@@ -11,10 +11,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { KeptWordsService, keepWords } from '../../../account/kept-words.service';
+import { TextDraftsService, bindDraft } from '../../../account/text-drafts.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
-import { isUnsure } from '../../../core/http/send-and-confirm';
+import { isUnconfirmed } from '../../../core/http/send-and-confirm';
 import { announce } from '../../../ui/announce';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -30,7 +30,7 @@ import { attachPickedFile } from '../picked-file.service';
 import { PostedService } from '../posted.service';
 import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
-import { answerTrouble, seenLength } from './answer-length';
+import { answerError, seenLength } from './answer-length';
 
 /** Pause in ms before the length is read out. */
 const PAUSE = 1500;
@@ -55,7 +55,7 @@ export class AddAnswerComponent {
   private readonly page = inject(PublicPageService);
   private readonly posts = inject(ForumPostsService);
   private readonly posted = inject(PostedService);
-  private readonly kept = inject(KeptWordsService);
+  private readonly textDrafts = inject(TextDraftsService);
 
   readonly answer = input.required<AnswerThread>();
   readonly myAnswer = input<AnswerDraft>({});
@@ -66,16 +66,18 @@ export class AddAnswerComponent {
 
   /** HTML; the length limits count it with its tags. */
   protected readonly answerText = signal('');
-  private readonly place = computed(() => `words of answer to thread ${this.answer().threadId}`);
+  private readonly draftKey = computed(() => `words of answer to thread ${this.answer().threadId}`);
   /** The initial text. */
-  protected readonly start = computed(() => untracked(() => this.kept.read(this.place()) ?? ''));
+  protected readonly start = computed(() =>
+    untracked(() => this.textDrafts.read(this.draftKey()) ?? ''),
+  );
   protected readonly isStaff = !!inject(UserAccountService).currentUser().user?.adminAccess;
   protected readonly isUsed = signal(false);
   protected readonly loading = signal(false);
-  protected readonly trouble = computed(() => answerTrouble(this.answerText(), this.isStaff));
+  protected readonly errorMessage = computed(() => answerError(this.answerText(), this.isStaff));
   protected readonly length = computed(() => {
-    const trouble = this.isUsed() && this.trouble();
-    if (trouble) return trouble;
+    const errorMessage = this.isUsed() && this.errorMessage();
+    if (errorMessage) return errorMessage;
     return this.isStaff ? `currently ${seenLength(this.answerText())} Characters` : '';
   });
   protected readonly attached = computed(() => {
@@ -98,7 +100,7 @@ export class AddAnswerComponent {
       onCleanup(() => clearTimeout(pause));
     });
     effect(() => this.answerText.set(this.start()));
-    keepWords(this.answerText, this.place);
+    bindDraft(this.answerText, this.draftKey);
     effect(() => {
       const text = this.answerText();
       untracked(() => this.show(text));
@@ -145,18 +147,18 @@ export class AddAnswerComponent {
 
   protected async sendAnswer(event?: Event): Promise<void> {
     event?.preventDefault();
-    if (this.trouble() !== undefined || this.loading()) return;
+    if (this.errorMessage() !== undefined || this.loading()) return;
     // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
     if (this.uploading() === 'coming' && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);
-    const words = this.answerText();
+    const text = this.answerText();
     try {
-      await this.posts.answer(this.answer(), words, attached);
-      this.finish(words);
+      await this.posts.answer(this.answer(), text, attached);
+      this.finish(text);
     } catch (error) {
-      const trouble = await this.posts.troubleAt(this.answer().threadId, error);
-      await this.alerts.say(trouble, isUnsure(error) ? 'Not Confirmed' : 'Answer Failed');
+      const errorMessage = await this.posts.errorMessageAt(this.answer().threadId, error);
+      await this.alerts.say(errorMessage, isUnconfirmed(error) ? 'Not Confirmed' : 'Answer Failed');
     } finally {
       this.loading.set(false);
     }
@@ -169,13 +171,13 @@ export class AddAnswerComponent {
 
   private finish(sent: string): void {
     // The user may have reopened the editor meanwhile, and written more.
-    if (this.kept.read(this.place()) === sent) this.kept.forget(this.place());
+    if (this.textDrafts.read(this.draftKey()) === sent) this.textDrafts.forget(this.draftKey());
     if (this.isGone) this.drafts.endDraftFor(this.answer());
     else {
       (document.activeElement as HTMLElement | null)?.blur();
       this.answerEmit.emit(true);
     }
-    this.posted.tell('Your answer has been posted!');
+    this.posted.show('Your answer has been posted!');
     this.page.render(this.answer());
   }
 }

@@ -6,7 +6,7 @@ const MOST_FOR_STAFF = 4000;
  * Returns what is wrong with the length of an answer; an empty text if the answer is empty. The
  * minimum counts visible text, the maximum counts HTML.
  */
-export function answerTrouble(markup: string, isStaff: boolean): string | undefined {
+export function answerError(markup: string, isStaff: boolean): string | undefined {
   const seen = seenLength(markup);
   const now = (length: number) => `, currently ${length} Characters`;
   if (!markup) return '';

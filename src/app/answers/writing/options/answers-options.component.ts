@@ -3,14 +3,14 @@ import { TranslateService } from '@ngx-translate/core';
 import type { UserAccount } from '../../../account/user-details';
 import { AlertService } from '../../../core/alert.service';
 import { writeClipboard } from '../../../core/device/clipboard';
-import { oneAtATime } from '../../../core/one-at-a-time';
+import { shareRunningCall } from '../../../core/share-running-call';
 import type { Sport } from '../../../core/sports/sport-definition';
 import { ToastService } from '../../../core/toast.service';
 import { SectionServices } from '../../../frame/sections';
 import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import { shownText } from '../../../ui/texts';
+import { htmlToText } from '../../../ui/texts';
 import {
   type AnswerThread,
   type ForumMessage,
@@ -110,13 +110,13 @@ export class AnswersOptionsComponent {
 
   protected async askBot(): Promise<void> {
     const channel = (await this.sections.get('recentSearches'))?.botInstructions;
-    const question = shownText(questionText(this.thread()));
+    const question = htmlToText(questionText(this.thread()));
     const sport = this.sport();
     channel?.next(sport ? { question, sport } : question);
   }
 
   /** Ignores further taps while the dialog is open. */
-  protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
+  protected readonly copyPrompt = shareRunningCall(() => this.askHowToCopy());
 
   private async askHowToCopy(): Promise<void> {
     // Copy in the handler, because Safari only allows it right after a press.

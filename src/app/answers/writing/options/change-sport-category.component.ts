@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
+import { hasValues } from '../../../core/compare';
+import { sendAndConfirm, failureMessage } from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
-import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
@@ -17,7 +17,7 @@ export interface SportCategoryLanguage {
   categoryLanguage: { languageName: string };
 }
 
-const TROUBLE = 'Sorry there was an error, please refresh and try again...';
+const ERROR_MESSAGE = 'Sorry there was an error, please refresh and try again...';
 
 /** Moves a question to another sport or category. */
 @Component({
@@ -85,10 +85,13 @@ export class ChangeSportCategoryComponent {
     const request = this.api.getKvText('drills/AnswersForum/ChangeCategory.do', query);
     try {
       const find = async () =>
-        holds(await this.posts.read(this.threadId()), { sportName: sport, categoryName: category });
+        hasValues(await this.posts.read(this.threadId()), {
+          sportName: sport,
+          categoryName: category,
+        });
       await this.loading.during(() => sendAndConfirm(request, { refusal: /error\.jsp/, find }));
     } catch (error) {
-      void this.toasts.presentToast(wordsFor(error, TROUBLE, 'the question was moved'));
+      void this.toasts.presentToast(failureMessage(error, ERROR_MESSAGE, 'the question was moved'));
       return;
     }
     this.status.set('All good, saved!!');

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../../account/user-account.service';
 import { truncate } from '../../../core/general-utils.service';
+import { joinUrl } from '../../../core/http/addresses';
 import { InteractionType } from '../../../core/records/enums';
 import { SETTINGS } from '../../../core/settings';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
@@ -9,12 +10,11 @@ import { ReportService } from '../../../item/report/report.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { NoticeService } from '../../../ui/notice.service';
 import { ShareService } from '../../../ui/share/share.service';
-import { sanitiseText, shownText } from '../../../ui/texts';
+import { sanitiseText, htmlToText } from '../../../ui/texts';
 import type { AnswerThread } from '../../answer-thread';
 import type { ThreadChoice } from './answers-options.component';
 import { authorOf, kindOf, recordsOf, type ThreadItem } from './thread-item';
 import { type AfterOptions, ThreadStaffService } from './thread-staff.service';
-import { below } from '../../../core/http/addresses';
 
 /** Opens the menu of a question, an answer or a comment, and carries out the chosen action. */
 @Service()
@@ -58,8 +58,8 @@ export class ThreadOptionsService {
   }
 
   private share({ pageName = '', question, sportName = '', threadId, title }: AnswerThread): void {
-    const text = truncate(shownText(sanitiseText(question?.message)), 60, true);
-    const url = below(this.site, pageName);
+    const text = truncate(htmlToText(sanitiseText(question?.message)), 60, true);
+    const url = joinUrl(this.site, pageName);
     this.sharing.shareWithOptions(
       { title, description: `${title} - ${text}`, url },
       { url },

@@ -2,8 +2,12 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, Undone, wordsFor } from '../../../core/http/send-and-confirm';
 import type { Values } from '../../../core/http/query';
+import {
+  sendAndConfirm,
+  ChangeFailedError,
+  failureMessage,
+} from '../../../core/http/send-and-confirm';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
@@ -94,11 +98,11 @@ export class ThreadStaffService {
     try {
       await this.loading.during(() => sendAndConfirm(request, { find: () => this.isGone(item) }));
     } catch (error) {
-      if (error instanceof Undone && error.reply.includes('Admin access is required')) {
+      if (error instanceof ChangeFailedError && error.reply.includes('Admin access is required')) {
         return undefined;
       }
-      const trouble = `There was an error whilst attempting to delete this ${kind}.\n\nPlease refresh and try again.`;
-      const message = wordsFor(error, trouble, `this ${kind} was deleted`);
+      const errorMessage = `There was an error whilst attempting to delete this ${kind}.\n\nPlease refresh and try again.`;
+      const message = failureMessage(error, errorMessage, `this ${kind} was deleted`);
       await this.alerts.say(message, undefined, 'Ok');
       return undefined;
     }
@@ -111,7 +115,7 @@ export class ThreadStaffService {
   }
 
   private isGone({ thread, message, comment }: ThreadItem): Promise<boolean> {
-    const isThere = (one?: ForumMessage) =>
+    const exists = (one?: ForumMessage) =>
       comment
         ? !!one?.comments?.some((root) =>
             [root, ...(root.replies ?? [])].some(
@@ -120,7 +124,7 @@ export class ThreadStaffService {
           )
         : !message || one?.forumMessageId === message.forumMessageId;
     return this.posts.read(thread.threadId).then(
-      ({ messages = [], question }) => ![question, ...messages].some(isThere),
+      ({ messages = [], question }) => ![question, ...messages].some(exists),
       (error) => error.status === 404 || Promise.reject(error),
     );
   }
@@ -132,7 +136,7 @@ export class ThreadStaffService {
     const request = this.api.getKv<object[]>(path, query, { isGood: Array.isArray });
     const read = await firstValueFrom(request).catch(() => null);
     const sportCategoryLanguages = read?.filter(
-      (place) => place && 'sportLanguage' in place && place.sportLanguage,
+      (category) => category && 'sportLanguage' in category && category.sportLanguage,
     );
     if (!sportCategoryLanguages) {
       void this.toasts.presentToast('Please try again.', 'Error loading categories');

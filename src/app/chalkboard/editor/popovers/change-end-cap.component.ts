@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { endCapPictures } from '../end-cap-pictures';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { endCapPictures } from '../end-cap-pictures';
 import { LatePictureDirective } from '../late-picture.directive';
 
 @Component({

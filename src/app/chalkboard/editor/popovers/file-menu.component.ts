@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import { defaultColors } from '../../catalogue/colours';
 import { PickColourComponent } from './pick-colour.component';
 import { ChalkPopoversService } from './popovers.service';
-import { injectClose } from '../../../ui/modal/own-overlay';
 
 export type FileMenuAnswer =
   'printArea' | 'clearSheet' | 'close' | { setColor: string | null | undefined };

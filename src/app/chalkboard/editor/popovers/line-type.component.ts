@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import type { ChalkTool } from '../../catalogue/chalk-tool';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import type { ChalkTool } from '../../catalogue/chalk-tool';
 import { LatePictureDirective } from '../late-picture.directive';
 
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import { ColourSwatchComponent } from './colour-swatch.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { ColourSwatchComponent } from './colour-swatch.component';
 
 /** Closes with the chosen colour, or with null for "no colour". */
 @Component({

@@ -2,8 +2,8 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { SETTINGS } from '../../../core/settings';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { FilmFileService, type FilmedItem } from './film-file.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { VideoFileService, type VideoItem } from './video-file.service';
 
 /**
  * The staff's menu for a drill. It closes with "relatedContent" if the user wants new related
@@ -34,10 +34,10 @@ import { injectClose } from '../../../ui/modal/own-overlay';
 })
 export class DrillOptionsMenuComponent {
   private readonly close = injectClose<string>();
-  private readonly films = inject(FilmFileService);
+  private readonly videos = inject(VideoFileService);
   private readonly publicSite = inject(SETTINGS).publicSite;
 
-  readonly drill = input.required<FilmedItem>();
+  readonly drill = input.required<VideoItem>();
   readonly mp4Only = input(false);
   protected readonly loadingFile = signal(false);
   protected readonly editor = computed(
@@ -52,7 +52,7 @@ export class DrillOptionsMenuComponent {
 
   async getFile(): Promise<void> {
     this.loadingFile.set(true);
-    await this.films.getFile(this.drill());
+    await this.videos.getFile(this.drill());
     this.loadingFile.set(false);
   }
 }

@@ -1,14 +1,14 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
-import { TryAgainDirective } from '../../../ui/directives/try-again.directive';
-import { IconComponent } from '../../../ui/icon/icon.component';
-import { uprightShape } from '../../../ui/cards/picture-shapes';
-import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
-import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { IDrill } from '../../../core/records/drill';
 import type { ItemPlace } from '../../../item/item-layout';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { uprightShape } from '../../../ui/cards/picture-shapes';
+import { TryAgainDirective } from '../../../ui/directives/try-again.directive';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 
 /**
- * Shows a drill's picture, film or animation at the top of its page. On a phone, a portrait drill
+ * Shows a drill's picture, video or animation at the top of its page. On a phone, a portrait drill
  * is small until the user enlarges it; on a wide page, it stands beside the texts.
  */
 @Component({
@@ -69,7 +69,7 @@ export class DrillStageComponent {
   protected readonly shape = computed(() =>
     this.place() === 'full' || this.place() === 'besideTexts' ? uprightShape(this.drill()) : null,
   );
-  /** A still is shown small but whole; films show only their middle part. */
+  /** A still is shown small but whole; videos show only their middle part. */
   protected readonly isSmall = computed(
     () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
   );

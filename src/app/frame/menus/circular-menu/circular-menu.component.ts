@@ -14,23 +14,23 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, filter, type Observable, Subject } from 'rxjs';
+import { injectSport, injectUser } from '../../../account/signed-in';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AnalyticsService, type EventParameters } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
 import { FirstPageService } from '../../../core/first-page.service';
 import { KeyboardService } from '../../../core/keyboard.service';
-import { pause } from '../../../core/pause';
-import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
+import { sleep } from '../../../core/timing';
+import { BackNavigationService } from '../../../ui/back-navigation.service';
 import { FabService } from '../../../ui/fab.service';
-import { FooterNavService } from '../../footer-nav.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { injectMedia, WIDE } from '../../../ui/screen-width';
-import { closeByStepBack } from '../../../ui/open-parts';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import { StepsBackService } from '../../../ui/steps-back.service';
+import { closeOnBack } from '../../../ui/open-parts';
+import { injectMedia, WIDE } from '../../../ui/screen-width';
+import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
+import { FooterNavService } from '../../footer-nav.service';
 import { type DrillInteraction, FRAME_SECTIONS, SectionServices } from '../../sections';
-import { injectSport, injectUser } from '../../../account/signed-in';
 import { mainTabs } from '../../tabs/tab-list';
 import { RecentsComponent } from '../recents/recents.component';
 
@@ -54,7 +54,7 @@ const COMING = 300;
     '(keydown.escape)': 'open.set(false)',
     // Until the menu can be used, a press reaches what is below it, and closes the menu.
     '[inert]': 'isComing()',
-    '(document:pointerdown)': 'giveWay()',
+    '(document:pointerdown)': 'closeIfInWay()',
     '(document:focusin)': 'uncover($event)',
   },
 })
@@ -68,7 +68,7 @@ export class CircularMenuComponent {
   private readonly sections = inject(SectionServices);
   private readonly destroyed = inject(DestroyRef);
   private readonly assistant = inject(AssistantLauncher);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
 
   protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
   private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
@@ -109,7 +109,7 @@ export class CircularMenuComponent {
   private sentClickEvent = false;
 
   constructor() {
-    void pause(COMING).then(() => this.isComing.set(false));
+    void sleep(COMING).then(() => this.isComing.set(false));
     this.follow(this.fab.getCurrentTab(), (tab) => this.currentTab.set(tab ?? ''));
     this.follow(this.fab.getMenuOpen(), (isOpen) => {
       this.menuOpen.set(!!isOpen);
@@ -134,7 +134,7 @@ export class CircularMenuComponent {
       () => this.open() && this.isNarrow() && !this.isHidden() && !this.fab.isPlaceTaken(),
     );
     effect(() => this.fab.isFanOpen.set(isFanOpen()));
-    closeByStepBack(isFanOpen, () => this.open.set(false), { coversPage: true });
+    closeOnBack(isFanOpen, () => this.open.set(false), { coversPage: true });
     this.destroyed.onDestroy(() => {
       this.fab.isFanOpen.set(false);
       void this.closePopovers();
@@ -154,7 +154,7 @@ export class CircularMenuComponent {
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
   }
 
-  protected giveWay(): void {
+  protected closeIfInWay(): void {
     if (this.isComing()) this.open.set(false);
   }
 
@@ -189,7 +189,7 @@ export class CircularMenuComponent {
   }
 
   protected async create(): Promise<void> {
-    if (!this.fab.hasTabs() && !(await this.steps.leaveFor('/app/home', 'root'))) return;
+    if (!this.fab.hasTabs() && !(await this.backNavigation.leaveFor('/app/home', 'root'))) return;
     await (await this.sections.get('create'))?.createOptions(true);
   }
 
@@ -200,7 +200,7 @@ export class CircularMenuComponent {
   private async checkShowIntro(): Promise<void> {
     const sport = this.currentSport();
     if (!this.isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
-    await pause(2000);
+    await sleep(2000);
     if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
     if (!(await this.overlays.isBusy()))
       await this.assistant.showBotIntro(this.assistantButton()?.nativeElement);

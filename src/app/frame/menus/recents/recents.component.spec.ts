@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   contentChild,
@@ -9,16 +10,15 @@ import {
   TemplateRef,
   viewChild,
 } from '@angular/core';
-import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { pause } from '../../../core/pause';
-import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
+import { FirstPageService } from '../../../core/first-page.service';
+import { sleep } from '../../../core/timing';
 import { openParts } from '../../../ui/open-parts';
 import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
@@ -80,9 +80,9 @@ class Popover {
   }
 
   private async go(): Promise<void> {
-    await pause(LEAVING / 2);
+    await sleep(LEAVING / 2);
     this.willDismiss.emit();
-    await pause(LEAVING / 2);
+    await sleep(LEAVING / 2);
     this.didDismiss.emit();
   }
 }
@@ -118,7 +118,7 @@ async function open(hasRoom = true) {
   TestBed.configureTestingModule({
     providers: [
       RecentPlans,
-      { provide: FirstPageService, useValue: { isThere: signal(true), whole: Promise.resolve() } },
+      { provide: FirstPageService, useValue: { isLoaded: signal(true), whole: Promise.resolve() } },
       { provide: ModalController, useValue: { getTop: async () => undefined } },
       { provide: PopoverController, useValue: { getTop: async () => popover } },
       {
@@ -204,7 +204,7 @@ it('loads the plans each time the user opens it, and shows a change only once', 
   expect(list.showRecents()).toBe(false);
 });
 
-it('can be closed by a step back before it has opened', async () => {
+it('can be closed by the Back button before it has opened', async () => {
   const { list, after, frame } = await open();
   list.open(frame.nativeElement);
   frame.detectChanges();

@@ -16,15 +16,15 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
-import { untilLoaded } from '../../../core/late-part';
+import { injectUser } from '../../../account/signed-in';
+import { FirstPageService } from '../../../core/first-page.service';
 import { keepBeside } from '../../../core/ionic/keep-beside';
-import { pause, released } from '../../../core/pause';
+import { loadWithRetry } from '../../../core/load-when-wanted';
+import { sleep, released } from '../../../core/timing';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import { closeByStepBack } from '../../../ui/open-parts';
+import { closeOnBack } from '../../../ui/open-parts';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
-import { FirstPageService } from '../../../core/first-page.service';
-import { injectUser } from '../../../account/signed-in';
 
 /** Time in ms for which the list opens after a change. */
 const GLIMPSE = 1500;
@@ -55,7 +55,7 @@ const GLIMPSE = 1500;
       >
         <ng-template>
           <div (pointerdown)="isTaken.set(true)" (focusin)="isTaken.set(true)">
-            <ng-container #place />
+            <ng-container #container />
           </div>
         </ng-template>
       </ion-popover>
@@ -85,7 +85,7 @@ export class RecentsComponent {
   private readonly firstPage = inject(FirstPageService);
   private readonly user = injectUser();
   private readonly popover = viewChild(IonPopover, { read: ElementRef });
-  private readonly place = viewChild('place', { read: ViewContainerRef });
+  private readonly container = viewChild('container', { read: ViewContainerRef });
   /** Whether the list may open by itself: there is room, and nothing is in the way. */
   readonly canAppear = input(true);
   /** The button that opens the list; there is none before the first change. */
@@ -108,7 +108,7 @@ export class RecentsComponent {
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
-    return !!user && !user.isStudentUser && this.firstPage.isThere();
+    return !!user && !user.isStudentUser && this.firstPage.isLoaded();
   });
   /** Exists even while the popover is closed, to notice changes. */
   protected readonly list = resource({
@@ -116,18 +116,18 @@ export class RecentsComponent {
     loader: async ({ params: load }) => {
       await this.firstPage.whole;
       const parts = () => Promise.all([load(), import('@ionic/angular/ion-popover')]);
-      const [list] = await untilLoaded(parts);
+      const [list] = await loadWithRetry(parts);
       return list;
     },
   });
 
   constructor() {
     effect(() => {
-      const place = this.place();
+      const container = this.container();
       const list = this.list.value();
-      if (!place || !list) return;
+      if (!container || !list) return;
       untracked(() =>
-        place.createComponent(list, {
+        container.createComponent(list, {
           bindings: [
             inputBinding('user', () => this.user().user),
             inputBinding('inPop', () => true),
@@ -150,9 +150,9 @@ export class RecentsComponent {
     effect(() => {
       if (!this.showRecents()) this.isToLeave = true;
     });
-    // A step back may come before the popover has opened.
+    // The user may press Back before the popover has opened.
     const isOpening = () => this.showRecents() && this.isTaken() && this.isToLeave;
-    closeByStepBack(isOpening, () => this.showRecents.set(false), { coversPage: true });
+    closeOnBack(isOpening, () => this.showRecents.set(false), { coversPage: true });
     // A list that opened by itself closes together with the menu around its button.
     effect(() => {
       if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
@@ -179,7 +179,7 @@ export class RecentsComponent {
   async glimpse(anchor: Element): Promise<void> {
     this.isTaken.set(false);
     this.showAt(anchor);
-    await pause(GLIMPSE);
+    await sleep(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
   }
 
@@ -200,7 +200,7 @@ export class RecentsComponent {
       this.showRecents.set(false);
       return;
     }
-    await pause(100);
+    await sleep(100);
     await released();
     const isMenuOpen = !!document.querySelector('ion-menu.show-menu');
     if (isMenuOpen || (await this.overlays.isBusy())) return;

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
+import texts from '../../../../assets/i18n/en.json';
 import { SignOutService } from '../../../account/sign-out.service';
 import { AlertService } from '../../../core/alert.service';
 import { holdKeptWork } from '../../../core/device/page-load';
-import texts from '../../../../assets/i18n/en.json';
 import { LogOutService } from './log-out.service';
 
 it.each([

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { SignOutService } from '../../../account/sign-out.service';
+import { AlertService } from '../../../core/alert.service';
 import { canReload } from '../../../core/device/page-load';
 import { isWorkUnderWay } from '../../../core/device/tabs';
-import { AlertService } from '../../../core/alert.service';
 
 /** Signs the user out when they ask for it. */
 @Service()

@@ -3,18 +3,18 @@ import { Component, computed, ElementRef, inject, resource } from '@angular/core
 import { RouterLink } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectUser } from '../../../account/signed-in';
 import type { UserDetails } from '../../../account/user-details';
 import { SETTINGS } from '../../../core/settings';
-import { ExportCleanerService } from '../../export/export-cleaner.service';
-import { NewNotifications } from '../../header/new-notifications';
-import { IconComponent } from '../../../ui/icon/icon.component';
-import { injectMedia } from '../../../ui/screen-width';
-import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
-import { AccountSettingsService } from '../../account-settings.service';
-import { GroupToolsService } from '../../group-tools.service';
-import { FRAME_SECTIONS } from '../../sections';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
-import { injectUser } from '../../../account/signed-in';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
+import { injectMedia } from '../../../ui/screen-width';
+import { AccountSettingsService } from '../../account-settings.service';
+import { ExportCleanerService } from '../../export/export-cleaner.service';
+import { GroupToolsService } from '../../group-tools.service';
+import { NewNotifications } from '../../header/new-notifications';
+import { FRAME_SECTIONS } from '../../sections';
 import { chatAppLink } from './chat-app-link';
 import { LogOutService } from './log-out.service';
 

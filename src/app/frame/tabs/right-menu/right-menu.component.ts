@@ -14,6 +14,7 @@ import { NavigationStart, Router } from '@angular/router';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
+import { injectSport } from '../../../account/signed-in';
 import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../core/ionic/layers';
 import { PlayerRegistryService } from '../../../core/player-registry.service';
@@ -22,7 +23,6 @@ import { injectMedia, injectTouch, isNarrow, WIDE } from '../../../ui/screen-wid
 import { InTurnDirective, isSideMenuInUse } from '../../menus/in-turn.directive';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
-import { injectSport } from '../../../account/signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
 import { isTypingInPage, keepFocusInPage, keepPageInUse, letFocusGo } from './side-by-side';
 
@@ -42,7 +42,7 @@ const ROOMY = 1300;
   styleUrl: './right-menu.component.scss',
   host: {
     '(document:keydown.escape)': 'escape($event)',
-    '(document:focusin)': 'giveWay($event)',
+    '(document:focusin)': 'closeIfInWay($event)',
   },
 })
 export class RightMenuComponent {
@@ -98,17 +98,17 @@ export class RightMenuComponent {
     inject(RightBarService)
       .getRightBarMessages()
       .pipe(takeUntilDestroyed())
-      .subscribe((message) => this.inTurn(() => this.answer(message)));
+      .subscribe((message) => this.enqueue(() => this.answer(message)));
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
         if (event instanceof NavigationStart && this.rightBarSelected() === 'clipboard') {
-          this.inTurn(() => this.close());
+          this.enqueue(() => this.close());
         }
       });
   }
 
-  private inTurn(work: () => Promise<void>): void {
+  private enqueue(work: () => Promise<void>): void {
     this.running = this.running
       .then(work)
       .catch((error) => console.error('The right-hand menu failed', error));
@@ -151,10 +151,10 @@ export class RightMenuComponent {
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search starts again. The clipboard stays as it was, and is only refreshed.
-    const isThere = panel === 'clipboard' && this.held === panel;
+    const isOpen = panel === 'clipboard' && this.held === panel;
     this.isUnasked.set(isUnasked);
     this.select(panel);
-    if (isThere) this.refreshClipboard();
+    if (isOpen) this.refreshClipboard();
     else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
     const giveFree = keepFocusInPage(menu, isUnasked);
@@ -193,14 +193,14 @@ export class RightMenuComponent {
 
   protected escape(event: Event): void {
     if (!this.menuIsOpen() || event.defaultPrevented || openDialogs().length) return;
-    this.inTurn(() => this.close());
+    this.enqueue(() => this.close());
   }
 
   /** Closes a panel that has opened by itself when keys lead to something that it may cover. */
-  protected giveWay({ target }: Event): void {
+  protected closeIfInWay({ target }: Event): void {
     if (!this.isUnasked() || !this.rightBarSelected() || this.isBeside()) return;
     if (target instanceof Element && target.matches('#tab-content :focus-visible'))
-      this.inTurn(() => this.close());
+      this.enqueue(() => this.close());
   }
 
   protected opening(): void {

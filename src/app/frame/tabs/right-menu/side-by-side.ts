@@ -1,6 +1,6 @@
-import { fieldInUse } from '../../../core/focus/in-use';
+import { focusedField } from '../../../core/focus/in-use';
 
-export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-content');
+export const isTypingInPage = (): boolean => !!focusedField()?.closest('#tab-content');
 
 /**
  * Keeps a wide page usable beside an open menu. Ionic would hide the page from screen readers
@@ -38,7 +38,7 @@ export function keepFocusInPage(menu: HTMLElement, isUnasked: boolean): () => vo
     hold();
     document.addEventListener('focusin', hold);
   }
-  const focus = () => isUnasked || fieldInUse() || HTMLElement.prototype.focus.call(menu);
+  const focus = () => isUnasked || focusedField() || HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
     document.removeEventListener('focusin', hold);

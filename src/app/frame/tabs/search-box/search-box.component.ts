@@ -9,9 +9,9 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { injectArrivals } from '../../../ui/place';
-import { FRAME_SECTIONS } from '../../sections';
+import { injectNavigations } from '../../../ui/route-params';
 import { searchedTerm } from '../../search-address';
+import { FRAME_SECTIONS } from '../../sections';
 import { SearchLauncher } from './search-launcher.service';
 import { SearchSuggestionsComponent } from './search-suggestions.component';
 
@@ -45,7 +45,7 @@ export class SearchBoxComponent {
       if (term !== undefined && !this.searchHasFocus()) this.searchTerm.set(term);
     };
     showTerm();
-    injectArrivals().subscribe(showTerm);
+    injectNavigations().subscribe(showTerm);
   }
 
   protected openSearch(): void {

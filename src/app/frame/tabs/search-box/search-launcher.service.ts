@@ -2,10 +2,10 @@ import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { UserAccountService } from '../../../account/user-account.service';
+import { BackNavigationService } from '../../../ui/back-navigation.service';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { searchAddress } from '../../search-address';
 import { SectionServices } from '../../sections';
-import { StepsBackService } from '../../../ui/steps-back.service';
 
 /** Opens the search page or the assistant from a search box. */
 @Service()
@@ -15,11 +15,11 @@ export class SearchLauncher {
   private readonly menus = inject(MenuController);
   private readonly nav = inject(NavController);
   private readonly sections = inject(SectionServices);
-  private readonly steps = inject(StepsBackService);
+  private readonly backNavigation = inject(BackNavigationService);
 
   async search(term: string): Promise<void> {
     // Cancels an older link whose page is still being looked up.
-    this.steps.beginJump();
+    this.backNavigation.beginJump();
     // An item from the last search may still be open, and would cover the page on a phone.
     const results = await this.sections.get('search').catch(() => undefined);
     results?.closeItem();

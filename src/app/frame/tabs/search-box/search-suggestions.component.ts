@@ -17,8 +17,8 @@ import { RowKeysDirective } from '../../../ui/directives/row-keys.directive';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { type RecentSearch, type SearchTerm, SectionServices } from '../../sections';
-import { SearchLauncher } from './search-launcher.service';
 import { shownCloud } from './search-cloud';
+import { SearchLauncher } from './search-launcher.service';
 
 /** Minimum length of a text that can be asked as a question. */
 const SHORTEST_QUESTION = 6;

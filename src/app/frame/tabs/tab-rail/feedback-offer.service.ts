@@ -1,10 +1,10 @@
 import { computed, inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { injectUser } from '../../../account/signed-in';
 import { UserActionService } from '../../../account/user-action.service';
 import { SETTINGS } from '../../../core/settings';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
-import { injectUser } from '../../../account/signed-in';
 
 /** Date of the new version. Users with an older account know the previous one. */
 const NEW_VERSION = '2021-08-06';

@@ -9,10 +9,10 @@ import {
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport, injectUser } from '../../../account/signed-in';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectMedia } from '../../../ui/screen-width';
 import { RecentsComponent } from '../../menus/recents/recents.component';
-import { injectSport, injectUser } from '../../../account/signed-in';
 import { FRAME_SECTIONS } from '../../sections';
 import { mainTabs } from '../tab-list';
 import { FeedbackOffer } from './feedback-offer.service';

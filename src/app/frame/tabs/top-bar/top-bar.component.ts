@@ -2,19 +2,19 @@ import { Component, type ElementRef, inject, input, viewChild } from '@angular/c
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, switchMap, timer } from 'rxjs';
+import { injectUser } from '../../../account/signed-in';
 import { UserAccountService } from '../../../account/user-account.service';
+import type { Sport } from '../../../core/sports/sport-definition';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
+import { WIDE } from '../../../ui/screen-width';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { ClipboardBadge } from '../../header/clipboard-badge';
 import { ProfileMenuButtonComponent } from '../../header/profile-menu-button.component';
 import { SportIndicatorComponent } from '../../header/sport-indicator.component';
 import { TapCounter } from '../../header/tap-counter';
-import { IconComponent } from '../../../ui/icon/icon.component';
-import { WIDE } from '../../../ui/screen-width';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 import { RightBarService } from '../../right-bar.service';
 import { SectionServices } from '../../sections';
-import type { Sport } from '../../../core/sports/sport-definition';
-import { injectUser } from '../../../account/signed-in';
 import { SearchBoxComponent } from '../search-box/search-box.component';
 
 /** The bar above the sections on wide windows. */

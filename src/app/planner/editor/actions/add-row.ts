@@ -6,30 +6,30 @@ import {
   newRowColumns,
 } from '../../../plan/layout/new-row';
 import { templateFor } from '../../../plan/layout/page-layout';
-import { addSection, live } from '../../../plan/plan-edits';
+import { addSection, withoutDeleted } from '../../../plan/plan-edits';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { ChooseColumnsComponent } from '../dialogs/choose-columns.component';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 import { NextItem } from './next-item';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 
 /** Adds sections and rows. Empty ones don't count as unsaved changes. */
 @Injectable()
 export class AddRow {
   private readonly overlays = inject(OverlayService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
   private readonly next = inject(NextItem);
 
   async addSection(): Promise<void> {
     this.editing.updateEditing();
-    const { plan } = this.document;
+    const { plan } = this.planDocument;
     addSection(plan);
-    this.document.work().hasEmptyRows = true;
-    this.document.layOut();
-    await this.addPracticeRow(live(plan.sections).length - 1);
+    this.planDocument.work().hasEmptyRows = true;
+    this.planDocument.layOut();
+    await this.addPracticeRow(withoutDeleted(plan.sections).length - 1);
   }
 
   /**
@@ -41,29 +41,29 @@ export class AddRow {
     position?: number,
   ): Promise<void> {
     this.editing.updateEditing();
-    const { plan } = this.document;
+    const { plan } = this.planDocument;
     const template = templateFor(plan);
     const choice = useFirstLayout ? undefined : columnChoice(template);
     const chosen = choice && (await this.chooseColumns(choice));
     if (choice && !chosen) return;
     const columns = newRowColumns(template, chosen);
-    const section = live(plan.sections)[sectionIndex];
+    const section = withoutDeleted(plan.sections)[sectionIndex];
     if (!columns || !section) return;
     insertRow(section, columns, position);
-    if (!useFirstLayout) this.document.work().hasEmptyRows = true;
-    const practiceRowIndex = position ?? live(section.practices).length - 1;
+    if (!useFirstLayout) this.planDocument.work().hasEmptyRows = true;
+    const practiceRowIndex = position ?? withoutDeleted(section.practices).length - 1;
     if (position === undefined) {
-      this.document.layOut();
+      this.planDocument.layOut();
     } else {
       this.longRow.clear();
-      this.document.resetDoc();
+      this.planDocument.resetDoc();
     }
     if (!useFirstLayout) this.next.goTo({ sectionIndex, practiceRowIndex }, 'text');
   }
 
   /** Adds an empty row if the first section has none. */
   async fillFirstSection(): Promise<void> {
-    const [first] = this.document.page()?.sections ?? [];
+    const [first] = this.planDocument.page()?.sections ?? [];
     if (first && !first.practiceRows.length) await this.addPracticeRow(0, true);
   }
 

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
 import { besideDeleted } from '../../../plan/layout/neighbours';
-import { type Place, recordAt } from '../../../plan/layout/positions';
-import { live } from '../../../plan/plan-edits';
+import { type PlanPosition, recordAt } from '../../../plan/layout/positions';
+import { withoutDeleted } from '../../../plan/plan-edits';
 import { announce } from '../../../ui/announce';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -13,24 +13,28 @@ import { NextItem } from './next-item';
 @Injectable()
 export class DeleteItem {
   private readonly alerts = inject(AlertService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
   private readonly rows = inject(AddRow);
 
   /** Deletes the item at a place, after asking the question if there is one. */
-  async delete(place: () => Place, question?: { header: string; message: string }): Promise<void> {
+  async delete(
+    position: () => PlanPosition,
+    question?: { header: string; message: string },
+  ): Promise<void> {
     this.editing.updateEditing();
-    const target = place();
-    const record = recordAt(this.document.plan, target);
+    const target = position();
+    const record = recordAt(this.planDocument.plan, target);
     if (question && !(await this.alerts.confirm(question.message, question.header, 'Ok'))) return;
     // If it was deleted while the question was open, another item is in its place now.
-    if (recordAt(this.document.plan, target) !== record) return;
-    this.document.updated({ deleted: true, target });
+    if (recordAt(this.planDocument.plan, target) !== record) return;
+    this.planDocument.updated({ deleted: true, target });
     // With several sections, one may stay empty, so that it can be deleted too.
-    if (live(this.document.plan.sections).length < 2) await this.rows.fillFirstSection();
+    if (withoutDeleted(this.planDocument.plan.sections).length < 2)
+      await this.rows.fillFirstSection();
     const isPractice = target.practiceRowIndex !== undefined && target.noteIndex === undefined;
     if (isPractice) announce('Practice deleted');
-    this.next.goTo(besideDeleted(this.document.plan, target), isPractice ? 'text' : 'handle');
+    this.next.goTo(besideDeleted(this.planDocument.plan, target), isPractice ? 'text' : 'handle');
   }
 }

@@ -7,13 +7,13 @@ import { EditMode } from './edit-mode';
 /** Replaces the plan in the editor by a copy. Saving the copy creates a new plan. */
 @Injectable()
 export class DuplicatePlan {
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly mode = inject(EditMode);
 
   async duplicate(): Promise<void> {
     this.editing.updateEditing();
-    this.document.show(duplicatePlan(this.document.plan), true);
+    this.planDocument.show(duplicatePlan(this.planDocument.plan), true);
     await this.mode.startEdit();
   }
 }

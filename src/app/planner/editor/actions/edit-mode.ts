@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
-import { ToastService } from '../../../core/toast.service';
 import { inBold } from '../../../core/ionic/in-bold';
+import { ToastService } from '../../../core/toast.service';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -15,7 +15,7 @@ import { SavePlan } from './save-plan';
 export class EditMode {
   private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly insertion = inject(InsertDiagram);
@@ -27,7 +27,7 @@ export class EditMode {
     if (!(await this.settleMinimised())) return;
     await this.refreshing.refreshFirst();
     this.editing.updateEditing();
-    this.document.work().isEditing.set(true);
+    this.planDocument.work().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     void this.insertion.checkInsert();
   }
@@ -35,12 +35,12 @@ export class EditMode {
   stopEdit(): void {
     this.longRow.clear();
     this.editing.updateEditing();
-    this.document.work().isEditing.set(false);
+    this.planDocument.work().isEditing.set(false);
   }
 
   /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */
   private async settleMinimised(): Promise<boolean> {
-    const { parent } = this.document;
+    const { parent } = this.planDocument;
     const minimised = parent?.minimisedSubject.value;
     if (!parent || !minimised) return true;
     const { role } = await this.alerts.open({

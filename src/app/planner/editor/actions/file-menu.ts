@@ -15,7 +15,7 @@ import { SavePlan } from './save-plan';
 export class FileMenu {
   private readonly account = inject(UserAccountService);
   private readonly options = inject(PlanOptionsService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly mode = inject(EditMode);
   private readonly leaving = inject(LeavePlan);
@@ -26,7 +26,7 @@ export class FileMenu {
 
   async open(event: Event, isStaff: boolean): Promise<void> {
     this.editing.updateEditing();
-    const { plan, isEditing, hasChanges } = this.document;
+    const { plan, isEditing, hasChanges } = this.planDocument;
     // A copy of somebody else's plan still names its author until it is saved.
     const isOwner = !(plan.sessionEntityId > 0) || isOwn(plan, this.account.currentUser());
     const choices = fileChoices(withPublicLink(plan, isOwner), {
@@ -42,8 +42,8 @@ export class FileMenu {
   }
 
   private async run(action: PlanAction): Promise<void> {
-    const { document } = this;
-    const { plan, parent } = document;
+    const { planDocument } = this;
+    const { plan, parent } = planDocument;
     const own: { [Key in PlanAction]?: () => unknown } = {
       editPlan: () => this.mode.startEdit(),
       stopEdit: () => this.mode.stopEdit(),
@@ -56,7 +56,7 @@ export class FileMenu {
     };
     if (own[action]) return void (await own[action]());
     // Printing and sharing use the saved version.
-    if (document.isUnsent() && !(await this.saving.save())) return;
-    await this.options.run(action, document.plan);
+    if (planDocument.isUnsent() && !(await this.saving.save())) return;
+    await this.options.run(action, planDocument.plan);
   }
 }

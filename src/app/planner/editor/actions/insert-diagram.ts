@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastService } from '../../../core/toast.service';
+import type { InsertTarget } from '../../../plan/insert-target';
+import { blockKeyAt, findBlock } from '../../../plan/layout/block-key';
+import { blockAt, type PlanPosition, rowAt } from '../../../plan/layout/positions';
+import { addDiagram, withoutDeleted } from '../../../plan/plan-edits';
+import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/session-plan';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { CopyDrillNotesComponent } from '../../copy-notes/copy-drill-notes.component';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
-import type { InsertTarget } from '../../../plan/insert-target';
-import { blockKeyAt, findBlock } from '../../../plan/layout/block-key';
-import { blockAt, type Place, rowAt } from '../../../plan/layout/positions';
-import { addDiagram, live } from '../../../plan/plan-edits';
-import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LeavePlan } from './leave-plan';
@@ -25,7 +25,7 @@ const GONE_MS = 5000;
 export class InsertDiagram {
   private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly leaving = inject(LeavePlan);
@@ -33,23 +33,23 @@ export class InsertDiagram {
 
   async choose(target: InsertTarget): Promise<void> {
     this.editing.updateEditing();
-    const { document, saving, leaving } = this;
-    const { plan } = document;
-    const blockKey = blockKeyAt(plan, placeIn(target));
-    await document.parent?.startInsert(
+    const { planDocument, saving, leaving } = this;
+    const { plan } = planDocument;
+    const blockKey = blockKeyAt(plan, positionIn(target));
+    await planDocument.parent?.startInsert(
       { ...target, blockKey, sportCodeId: plan.sportCodeId },
       {
         get hasChanges() {
-          return document.hasChanges();
+          return planDocument.hasChanges();
         },
         save: async () => {
           if (!(await saving.save(undefined, true))) return false;
           // The save may have merged other people's changes, which can delete the block.
-          const isThere = !!blockKey && !!findBlock(document.plan, blockKey);
+          const exists = !!blockKey && !!findBlock(planDocument.plan, blockKey);
           // Keeps a draft, so that the plan still waits here if the phone ends the app meanwhile.
-          if (isThere) document.changes();
+          if (exists) planDocument.changes();
           else void this.sayGone();
-          return isThere;
+          return exists;
         },
         minimise: () => leaving.minimise(),
       },
@@ -62,20 +62,23 @@ export class InsertDiagram {
    * edited.
    */
   async checkInsert(): Promise<void> {
-    const targets = this.document.parent?.insertTargetSubject;
+    const targets = this.planDocument.parent?.insertTargetSubject;
     const target = targets?.value;
     if (!targets || !target?.attachment) return;
     const { attachment, blockKey } = target;
-    const { plan } = this.document;
-    const place = blockKey ? findBlock(plan, blockKey) : placeIn(target);
-    const row = place && rowAt(plan, place);
+    const { plan } = this.planDocument;
+    const position = blockKey ? findBlock(plan, blockKey) : positionIn(target);
+    const row = position && rowAt(plan, position);
     if (row && hasNotes(attachment) && !(await this.copyNotes(attachment, row))) return;
     targets.next(undefined);
-    const block = place && blockAt(plan, place);
+    const block = position && blockAt(plan, position);
     if (!block) return this.sayGone();
     addDiagram(block, contentOf(attachment));
-    this.document.resetDoc();
-    this.next.goTo({ ...place, spIndex: live(block.sessionPractices).length - 1 }, 'picked');
+    this.planDocument.resetDoc();
+    this.next.goTo(
+      { ...position, spIndex: withoutDeleted(block.sessionPractices).length - 1 },
+      'picked',
+    );
   }
 
   private sayGone(): Promise<void> {
@@ -94,7 +97,10 @@ export class InsertDiagram {
   }
 }
 
-const placeIn = (target: InsertTarget): Place => ({ ...target, column: target.targetColIndex });
+const positionIn = (target: InsertTarget): PlanPosition => ({
+  ...target,
+  column: target.targetColIndex,
+});
 
 function contentOf(item: Attachment): Partial<SessionPracticeBean> {
   return 'practiceVariantId' in item ? { practiceVariant: item } : { customPractice: item };

@@ -14,7 +14,7 @@ const SOON = 100;
 /** Stores the plan on the device while it is edited. */
 @Injectable()
 export class KeepPlan {
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly drafts = inject(PlanDraftsService);
   private readonly saves = inject(PlanSaveService);
@@ -24,8 +24,8 @@ export class KeepPlan {
   constructor() {
     effect(() => {
       // Read these signals to run at each change. The first typed letter changes `hasChanges`.
-      this.document.page();
-      this.document.hasChanges();
+      this.planDocument.page();
+      this.planDocument.hasChanges();
       untracked(() => this.write());
     });
     this.editing.letters
@@ -44,14 +44,17 @@ export class KeepPlan {
   }
 
   private write(): void {
-    const { document, drafts, owner, saves } = this;
-    if (!document.isUnsent()) return;
-    drafts.keep(owner, document.plan, { plan: document.plan, ...saves.stateOf(document.plan) });
+    const { planDocument, drafts, owner, saves } = this;
+    if (!planDocument.isUnsent()) return;
+    drafts.keep(owner, planDocument.plan, {
+      plan: planDocument.plan,
+      ...saves.stateOf(planDocument.plan),
+    });
     this.writeText();
   }
 
   private writeText(): void {
     const text = this.editing.typedText();
-    if (text) this.drafts.keepText(this.document.plan, text);
+    if (text) this.drafts.keepText(this.planDocument.plan, text);
   }
 }

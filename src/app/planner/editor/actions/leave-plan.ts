@@ -1,9 +1,9 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
-import { oneAtATime } from '../../../core/one-at-a-time';
-import { leaveByStepBack } from '../../../ui/modal/close-dialog';
+import { shareRunningCall } from '../../../core/share-running-call';
+import { leaveOnBack } from '../../../ui/modal/close-dialog';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import type { PlanEnd } from '../../plan-in-work';
+import type { PlanEnd } from '../../open-plan';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -13,7 +13,7 @@ import { SavePlan } from './save-plan';
 @Injectable()
 export class LeavePlan {
   private readonly alerts = inject(AlertService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
@@ -22,15 +22,15 @@ export class LeavePlan {
 
   /** Makes the browser's and the phone's back button close the plan like its own button. */
   closeByBack(): void {
-    leaveByStepBack(this.host, () => this.close());
+    leaveOnBack(this.host, () => this.close());
   }
 
-  readonly close = oneAtATime(async (): Promise<void> => {
+  readonly close = shareRunningCall(async (): Promise<void> => {
     this.editing.updateEditing();
-    const { hasChanges, isEditing } = this.document;
+    const { hasChanges, isEditing } = this.planDocument;
     // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
-    if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
-    else await this.closeWith(this.document.work().isSaved ? 'left' : undefined);
+    if (hasChanges() || (!isEditing() && this.planDocument.isUnsent())) await this.askFirst();
+    else await this.closeWith(this.planDocument.work().isSaved ? 'left' : undefined);
   });
 
   /** Closes the editor, but keeps the plan as minimised. */
@@ -41,7 +41,7 @@ export class LeavePlan {
 
   /** Closes the editor and removes the plan's draft. */
   async leaveForGood(): Promise<void> {
-    await this.drafts.drop(this.document.plan);
+    await this.drafts.drop(this.planDocument.plan);
     await this.closeWith('left');
   }
 
@@ -59,7 +59,7 @@ export class LeavePlan {
       if (await this.saving.save()) await this.closeWith('left');
       // Without a connection, this is the way out that loses nothing. No title means that the user
       // was asked for one and cancelled.
-      else if (this.document.plan.title) await this.minimise();
+      else if (this.planDocument.plan.title) await this.minimise();
     }
     if (role === 'discard') await this.leaveForGood();
   }

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/layout/moves';
 import { landedAt, neighbour } from '../../../plan/layout/neighbours';
-import type { Place } from '../../../plan/layout/positions';
+import type { PlanPosition } from '../../../plan/layout/positions';
 import type { Mover } from '../../../ui/moving/move-menu.component';
 import { PlannerEditingService } from '../editing/planner-editing.service';
-import { spokenPlace } from '../moving/spoken-place';
+import { spokenPosition } from '../moving/spoken-position';
 import { PlanDocument } from '../plan-document';
 import { NextItem } from './next-item';
 
@@ -17,38 +17,38 @@ const REPEATED = 1000;
  */
 @Injectable()
 export class MoveItems {
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
   private lastReorder = -REPEATED;
 
   drop(move: ReorderRecord): void {
     const now = performance.now();
-    if (now - this.lastReorder < REPEATED || !applyMove(this.document.plan, move)) return;
+    if (now - this.lastReorder < REPEATED || !applyMove(this.planDocument.plan, move)) return;
     this.lastReorder = now;
-    this.document.resetDoc();
+    this.planDocument.resetDoc();
   }
 
   /**
    * Returns what a handle's buttons and keys need to move its item step by step. The focus stays on
    * the handle.
    */
-  moverOf(type: MovedKind, from: Place): Mover {
-    const { plan } = this.document;
-    let place = from;
+  moverOf(type: MovedKind, from: PlanPosition): Mover {
+    const { plan } = this.planDocument;
+    let position = from;
     return {
       step: (step) => {
         // An open text belongs to a position, where another item may be after the move.
         this.editing.updateEditing();
-        const target = neighbour(plan, type, place, step);
-        const move = target && { original: { ...place, type }, target: { ...target, type } };
+        const target = neighbour(plan, type, position, step);
+        const move = target && { original: { ...position, type }, target: { ...target, type } };
         if (!move || !applyMove(plan, move)) return undefined;
-        this.document.resetDoc();
-        place = landedAt(type, place, target);
-        this.next.goTo(place);
-        return spokenPlace(plan, type, place);
+        this.planDocument.resetDoc();
+        position = landedAt(type, position, target);
+        this.next.goTo(position);
+        return spokenPosition(plan, type, position);
       },
-      end: () => this.next.goTo(place),
+      end: () => this.next.goTo(position),
     };
   }
 }

@@ -1,14 +1,14 @@
 import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
 import { FREE_FOCUS, openDialogs } from '../../../core/ionic/layers';
-import { placeKey } from '../../../plan/layout/neighbours';
-import { type Place, rowAt } from '../../../plan/layout/positions';
+import { positionKey } from '../../../plan/layout/neighbours';
+import { type PlanPosition, rowAt } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 
 /** Moves the focus after an item was added, moved or deleted. */
 @Injectable()
 export class NextItem {
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly injector = inject(Injector);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -17,30 +17,30 @@ export class NextItem {
    * Scrolls to the item, and focuses its handle, or its first text if there is no handle. "picked"
    * is for a diagram that the user has picked elsewhere.
    */
-  goTo(place: Place | undefined, part: 'handle' | 'text' | 'picked' = 'handle'): void {
-    if (!place) return;
-    this.document.drawUpTo(place);
-    if (part === 'picked') return this.showPicked(place);
+  goTo(position: PlanPosition | undefined, part: 'handle' | 'text' | 'picked' = 'handle'): void {
+    if (!position) return;
+    this.planDocument.drawUpTo(position);
+    if (part === 'picked') return this.showPicked(position);
     // Only the active row has handles.
-    this.editing.focus.set(rowAt(this.document.plan, place));
+    this.editing.focus.set(rowAt(this.planDocument.plan, position));
     const take = () => {
-      const item = this.find(`[data-item]${at(place)}`);
-      const handle = part === 'handle' && this.find(`planner-move${at(place)} button:enabled`);
+      const item = this.find(`[data-item]${at(position)}`);
+      const handle = part === 'handle' && this.find(`planner-move${at(position)} button:enabled`);
       const scroller = this.find('.scroller')!;
       const { scrollLeft } = scroller;
       // Scroll to the whole item, because focusing would show only the handle.
       item?.scrollIntoView({ block: 'nearest' });
       this.focus(handle || item?.querySelector<HTMLElement>('.pencil'));
       // Sections and rows are wider than a phone's screen, so both would also scroll sideways.
-      if (place.column === undefined) scroller.scrollLeft = scrollLeft;
+      if (position.column === undefined) scroller.scrollLeft = scrollLeft;
     };
     afterNextRender(take, { injector: this.injector });
   }
 
   /** Shows the diagram in the middle, and focuses its practice's first text. */
-  private showPicked(place: Place): void {
+  private showPicked(position: PlanPosition): void {
     const take = () => {
-      const diagram = this.find(`[data-item]${at(place)}`);
+      const diagram = this.find(`[data-item]${at(position)}`);
       if (!diagram) return;
       // While the editor is still hidden, nothing has a size, and it can't be scrolled.
       const sizes = new ResizeObserver(() => {
@@ -69,4 +69,4 @@ export class NextItem {
   }
 }
 
-const at = (place: Place): string => `[data-place="${placeKey(place)}"]`;
+const at = (position: PlanPosition): string => `[data-position="${positionKey(position)}"]`;

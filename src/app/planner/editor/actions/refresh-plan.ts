@@ -1,6 +1,6 @@
 import { ElementRef, inject, Injectable } from '@angular/core';
-import { whenReturned } from '../../../core/offline.service';
 import { dialogsInUse } from '../../../core/ionic/layers';
+import { whenReturned } from '../../../core/offline.service';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
@@ -8,7 +8,7 @@ import { AddRow } from './add-row';
 /** Shows what others have changed since the plan was opened, unless it has unsaved changes. */
 @Injectable()
 export class RefreshPlan {
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly rows = inject(AddRow);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -18,14 +18,14 @@ export class RefreshPlan {
 
   /** Lets the user wait for the latest version, which is about to be edited. */
   async refreshFirst(): Promise<void> {
-    const { document } = this;
-    await this.show(await document.parent?.loadLatest(document.work(), true));
+    const { planDocument } = this;
+    await this.show(await planDocument.parent?.loadLatest(planDocument.work(), true));
   }
 
   /** Lets the user go on meanwhile. */
   async refresh(): Promise<void> {
-    const { document } = this;
-    const latest = await document.parent?.loadLatest(document.work());
+    const { planDocument } = this;
+    const latest = await planDocument.parent?.loadLatest(planDocument.work());
     // An open dialog, or a practice that is being moved, belongs to the present record.
     const [top] = dialogsInUse();
     const isInHand = this.element.matches('.dragging') || (top && !top.contains(this.element));
@@ -34,7 +34,7 @@ export class RefreshPlan {
 
   private async show(latest: SessionEntityBean | undefined): Promise<void> {
     if (!latest) return;
-    this.document.show(latest, false);
+    this.planDocument.show(latest, false);
     await this.rows.fillFirstSection();
   }
 }

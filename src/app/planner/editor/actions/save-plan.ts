@@ -1,15 +1,15 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { UserAccountService } from '../../../account/user-account.service';
-import { isOwn } from '../../../account/user-record';
 import { UserActionService } from '../../../account/user-action.service';
+import { isOwn } from '../../../account/user-record';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
-import { oneAtATime } from '../../../core/one-at-a-time';
+import { shareRunningCall } from '../../../core/share-running-call';
+import { asNewPlan } from '../../../plan/plan-edits';
+import type { SessionEntityBean } from '../../../plan/session-plan';
 import { NoticeService } from '../../../ui/notice.service';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlanSaveService } from '../../plan-save.service';
-import { asNewPlan } from '../../../plan/plan-edits';
-import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
@@ -37,7 +37,7 @@ export class SavePlan {
   private readonly server = inject(PlanSaveService);
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
-  private readonly document = inject(PlanDocument);
+  private readonly planDocument = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
@@ -46,20 +46,20 @@ export class SavePlan {
   readonly isSaving = signal(false);
 
   /** Saves the editor's plan, or the given minimised one. Resolves to false if that failed. */
-  readonly save = oneAtATime((minimised?: SessionEntityBean, skipTitleCheck?: boolean) =>
+  readonly save = shareRunningCall((minimised?: SessionEntityBean, skipTitleCheck?: boolean) =>
     this.send(minimised, skipTitleCheck),
   );
 
   private async send(minimised?: SessionEntityBean, skipTitleCheck = false): Promise<boolean> {
     this.longRow.clear();
     this.editing.updateEditing();
-    const { document } = this;
-    if (!minimised && !document.plan.title && !skipTitleCheck && !(await this.editTitle())) {
+    const { planDocument } = this;
+    if (!minimised && !planDocument.plan.title && !skipTitleCheck && !(await this.editTitle())) {
       return false;
     }
     if (minimised) minimised.title ||= `Autosave ${randomNumber()}${randomNumber()}`;
     this.isSaving.set(true);
-    const plan = minimised ?? document.plan;
+    const plan = minimised ?? planDocument.plan;
     const message = this.server.stateOf(plan).sent && CHECKING;
     const saved = await this.overlay
       .during(() => this.server.save(plan, !!minimised), { message })
@@ -69,7 +69,7 @@ export class SavePlan {
       return true;
     }
     // The save may have merged other people's changes into the plan.
-    document.layOut();
+    planDocument.layOut();
     if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
     await this.alerts.say(
       saved === 'unread'
@@ -86,12 +86,12 @@ export class SavePlan {
     reason: 'gone' | 'read only',
     minimised?: SessionEntityBean,
   ): Promise<boolean> {
-    const gone = minimised ?? this.document.plan;
+    const gone = minimised ?? this.planDocument.plan;
     const deleted = isOwn(gone, this.account.currentUser()) ? DELETED : NOT_FOUND;
     const [header, why] = reason === 'read only' ? READ_ONLY : deleted;
     const question = `${why} Keep yours as a new plan?`;
     if (!(await this.alerts.confirm(question, header, 'Keep it'))) return false;
-    if (!minimised) this.document.show(asNewPlan(gone), true);
+    if (!minimised) this.planDocument.show(asNewPlan(gone), true);
     const isSaved = await this.send(minimised && asNewPlan(gone), true);
     // The new plan has its own draft by now.
     if (isSaved || !minimised) await this.drafts.drop(gone);
@@ -99,13 +99,13 @@ export class SavePlan {
   }
 
   private received(saved: SessionEntityBean, isMinimised: boolean): void {
-    const { parent } = this.document;
+    const { parent } = this.planDocument;
     parent?.noteSaved(structuredClone(saved));
     if (isMinimised) {
       parent?.discardMinimised();
     } else {
-      this.document.work().isSaved = true;
-      this.document.show(saved, false);
+      this.planDocument.work().isSaved = true;
+      this.planDocument.show(saved, false);
     }
     this.notices.show(
       'far-save',
@@ -126,7 +126,7 @@ export class SavePlan {
       ],
     });
     const title = data?.title.trim();
-    if (title) this.document.updated({ field: 'title', value: title });
+    if (title) this.planDocument.updated({ field: 'title', value: title });
     return !!title;
   }
 }

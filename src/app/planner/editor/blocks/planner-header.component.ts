@@ -1,10 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { SETTINGS } from '../../../core/settings';
-import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import type { CellsBlock } from '../../../plan/layout/render-object';
-import { LOGO, nameOf, ORGANISATION_PICTURES } from '../../../plan/templates/template-cells';
 import type { TemplateCell } from '../../../plan/templates/plan-template';
+import { LOGO, nameOf, ORGANISATION_PICTURES } from '../../../plan/templates/template-cells';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 

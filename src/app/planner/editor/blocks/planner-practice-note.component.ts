@@ -1,14 +1,14 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IconComponent } from '../../../ui/icon/icon.component';
-import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
 import { hasTimeColumn } from '../../../plan/layout/column-widths';
-import { placeKey } from '../../../plan/layout/neighbours';
+import { positionKey } from '../../../plan/layout/neighbours';
 import { TEXT_WIDTH } from '../../../plan/layout/page-sizes';
-import type { Place } from '../../../plan/layout/positions';
+import type { PlanPosition } from '../../../plan/layout/positions';
 import type { PdfPracticeNote, PdfSessionPractice } from '../../../plan/layout-model';
-import { live } from '../../../plan/plan-edits';
+import { withoutDeleted } from '../../../plan/plan-edits';
 import { noteStyleOf } from '../../../plan/plan-styles';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { DeleteItem } from '../actions/delete-item';
 import { InsertDiagram } from '../actions/insert-diagram';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -36,7 +36,7 @@ const EDITOR_WIDTH = 240;
   ],
   host: {
     'data-item': 'practiceNote',
-    '[attr.data-place]': 'placeKey(place())',
+    '[attr.data-position]': 'positionKey(position())',
     '[class.with-text]': 'plan.isEditing() && !!note().notes',
   },
   templateUrl: './planner-practice-note.component.html',
@@ -44,7 +44,7 @@ const EDITOR_WIDTH = 240;
 })
 export class PlannerPracticeNoteComponent {
   readonly note = input.required<PdfPracticeNote>();
-  readonly row = input.required<Place>();
+  readonly row = input.required<PlanPosition>();
   readonly column = input.required<number>();
   readonly noteIndex = input.required<number>();
   readonly colWidth = input.required<number>();
@@ -57,13 +57,13 @@ export class PlannerPracticeNoteComponent {
   private readonly editing = inject(PlannerEditingService);
 
   protected readonly key = recordKey;
-  protected readonly placeKey = placeKey;
-  protected readonly place = computed(() => ({
+  protected readonly positionKey = positionKey;
+  protected readonly position = computed(() => ({
     ...this.row(),
     column: this.column(),
     noteIndex: this.noteIndex(),
   }));
-  protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
+  protected readonly firstDiagram = computed(() => ({ ...this.position(), spIndex: 0 }));
   /** Colour and icon of a heading such as "Rules"; undefined for the user's own headings. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => ({
@@ -84,15 +84,17 @@ export class PlannerPracticeNoteComponent {
   });
 
   private text(field: 'heading' | 'notes', name: string, fontSize: number): TextField {
-    const block = pathTo(this.place());
+    const block = pathTo(this.position());
     const text = this.note().record?.[field] ?? '';
     return { field: `${block}.${field}`, modified: block, name, text, fontSize };
   }
 
   /** Returns a diagram's place in its block. Diagrams that can't be shown are counted too. */
-  protected placeOf({ sessp }: PdfSessionPractice): Place {
-    const spIndex = live(this.note().record?.sessionPractices).findIndex((one) => one === sessp);
-    return { ...this.place(), spIndex };
+  protected positionOf({ sessp }: PdfSessionPractice): PlanPosition {
+    const spIndex = withoutDeleted(this.note().record?.sessionPractices).findIndex(
+      (one) => one === sessp,
+    );
+    return { ...this.position(), spIndex };
   }
 
   protected addPractice(): void {
@@ -113,11 +115,11 @@ export class PlannerPracticeNoteComponent {
     // The text that is being typed counts, too.
     this.editing.updateEditing();
     const { record } = this.note();
-    const hasContent = !!record?.notes || live(record?.sessionPractices).length > 0;
+    const hasContent = !!record?.notes || withoutDeleted(record?.sessionPractices).length > 0;
     const question = {
       header: 'Delete Text Block?',
       message: 'Are you sure you want to delete this text block?',
     };
-    void this.deleting.delete(this.place, hasContent ? question : undefined);
+    void this.deleting.delete(this.position, hasContent ? question : undefined);
   }
 }

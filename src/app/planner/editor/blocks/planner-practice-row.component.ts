@@ -8,15 +8,16 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 import { inBold } from '../../../core/ionic/in-bold';
-import { IconComponent } from '../../../ui/icon/icon.component';
-import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
-import { placeKey } from '../../../plan/layout/neighbours';
+import { positionKey } from '../../../plan/layout/neighbours';
 import { columnAt } from '../../../plan/layout/positions';
 import type { PageColumn, PracticeRowBlock } from '../../../plan/layout/render-object';
-import { live } from '../../../plan/plan-edits';
+import { withoutDeleted } from '../../../plan/plan-edits';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
+import { htmlToText } from '../../../ui/texts';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { LongRow } from '../actions/long-row';
@@ -28,7 +29,6 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { shownText } from '../../../ui/texts';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
 interface ShownColumn extends PageColumn {
@@ -51,7 +51,7 @@ interface ShownColumn extends PageColumn {
     role: 'group',
     '[attr.aria-label]': 'which()',
     'data-item': 'practiceRow',
-    '[attr.data-place]': 'placeKey(place())',
+    '[attr.data-position]': 'positionKey(position())',
     '[class.editing]': 'plan.isEditing()',
     '(click)': 'takeFocus($event)',
     '(focusin)': 'hasKeys.set(true)',
@@ -73,12 +73,12 @@ export class PlannerPracticeRowComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly key = recordKey;
-  protected readonly placeKey = placeKey;
+  protected readonly positionKey = positionKey;
   protected readonly hasKeys = signal(false);
   /** Whether a text of this row is being edited on the page. */
   private readonly isEditedInPlace = computed(() => {
     const target = this.editing.editing();
-    return !!target?.isInPlace && target.field.startsWith(`${pathTo(this.place())}.`);
+    return !!target?.isInPlace && target.field.startsWith(`${pathTo(this.position())}.`);
   });
   /**
    * Only the active row has controls, because a long plan would be slow with all of them. They are
@@ -93,7 +93,7 @@ export class PlannerPracticeRowComponent {
         this.editing.focus() === this.theObject().record),
   );
   protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
-  protected readonly place = computed(() => {
+  protected readonly position = computed(() => {
     const { sectionIndex, practiceIndex } = this.theObject();
     return { sectionIndex, practiceRowIndex: practiceIndex };
   });
@@ -128,13 +128,13 @@ export class PlannerPracticeRowComponent {
   }
 
   private text(field: 'title' | 'duration', name: string, fontSize: number) {
-    const row = pathTo(this.place());
+    const row = pathTo(this.position());
     const text = this.theObject().record[field] ?? '';
     return { field: `${row}.${field}`, modified: row, name, hasLabel: true, text, fontSize };
   }
 
   protected firstBlock(column: number) {
-    return { ...this.place(), column, noteIndex: 0 };
+    return { ...this.position(), column, noteIndex: 0 };
   }
 
   /**
@@ -155,19 +155,19 @@ export class PlannerPracticeRowComponent {
       cssClass: 'addNewBlock',
     });
     if (!data) return;
-    const target = { ...this.place(), column };
+    const target = { ...this.position(), column };
     this.plan.updated({ newPracticeNote: true, target, heading: data.heading });
-    const noteIndex = live(columnAt(this.plan.plan, target)?.notes).length - 1;
+    const noteIndex = withoutDeleted(columnAt(this.plan.plan, target)?.notes).length - 1;
     this.next.goTo({ ...target, noteIndex }, 'text');
   }
 
   protected which(stress = (title: string) => `“${title}”`): string {
-    const title = shownText(this.theObject().record.title);
+    const title = htmlToText(this.theObject().record.title);
     return title ? `the practice ${stress(title)}` : 'this practice';
   }
 
   protected delete(): void {
-    void this.deleting.delete(this.place, {
+    void this.deleting.delete(this.position, {
       header: 'Delete Practice?',
       message: `Are you sure you want to delete ${this.which(inBold)}?`,
     });

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
 import type { SectionHeadingBlock } from '../../../plan/layout/render-object';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { PlanDocument } from '../plan-document';

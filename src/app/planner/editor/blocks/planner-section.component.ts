@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IconComponent } from '../../../ui/icon/icon.component';
 import { pathTo } from '../../../plan/layout/changes';
-import { placeKey } from '../../../plan/layout/neighbours';
+import { positionKey } from '../../../plan/layout/neighbours';
 import type { PageSection } from '../../../plan/layout/render-object';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -23,7 +23,7 @@ import { PlannerSectionHeaderComponent } from './planner-section-header.componen
     PlannerPracticeRowComponent,
     PlannerSectionHeaderComponent,
   ],
-  host: { 'data-item': 'section', '[attr.data-place]': 'placeKey(place())' },
+  host: { 'data-item': 'section', '[attr.data-position]': 'positionKey(position())' },
   templateUrl: './planner-section.component.html',
   styleUrls: ['../controls.scss', './planner-section.component.scss'],
 })
@@ -36,18 +36,18 @@ export class PlannerSectionComponent {
   protected readonly rows = inject(AddRow);
   private readonly deleting = inject(DeleteItem);
   protected readonly sectionIndex = computed(() => this.section().header.heading.sectionIndex);
-  protected readonly place = computed(() => ({ sectionIndex: this.sectionIndex() }));
-  protected readonly firstRow = computed(() => ({ ...this.place(), practiceRowIndex: 0 }));
+  protected readonly position = computed(() => ({ sectionIndex: this.sectionIndex() }));
+  protected readonly firstRow = computed(() => ({ ...this.position(), practiceRowIndex: 0 }));
   /** Whether the title is being edited on the page. The section's controls would cover it. */
   protected readonly isTitleEdited = computed(() => {
     const target = this.editing.editing();
-    return !!target?.isInPlace && target.field === `${pathTo(this.place())}.title`;
+    return !!target?.isInPlace && target.field === `${pathTo(this.position())}.title`;
   });
   protected readonly key = recordKey;
-  protected readonly placeKey = placeKey;
+  protected readonly positionKey = positionKey;
 
   /** Deletes without asking, because only empty sections have this button. */
   protected delete(): void {
-    void this.deleting.delete(this.place);
+    void this.deleting.delete(this.position);
   }
 }

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import type { IDrill } from '../../../core/records/drill';
-import { IconComponent } from '../../../ui/icon/icon.component';
+import { diagramTitle, shownItem } from '../../../plan/diagram-picture';
+import { positionKey } from '../../../plan/layout/neighbours';
+import { type PlanPosition, rowAt } from '../../../plan/layout/positions';
+import type { PdfSessionPractice } from '../../../plan/layout-model';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
-import { diagramTitle, shownItem } from '../../../plan/diagram-picture';
-import { placeKey } from '../../../plan/layout/neighbours';
-import { type Place, rowAt } from '../../../plan/layout/positions';
-import type { PdfSessionPractice } from '../../../plan/layout-model';
 import { DeleteItem } from '../actions/delete-item';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerDragDropService } from '../moving/planner-drag-drop.service';
@@ -26,17 +26,17 @@ import { PlanDocument } from '../plan-document';
     PlannerMoveComponent,
     SketchThumbComponent,
   ],
-  host: { 'data-item': 'sessionPractice', '[attr.data-place]': 'placeKey(place())' },
+  host: { 'data-item': 'sessionPractice', '[attr.data-position]': 'positionKey(position())' },
   templateUrl: './session-practice.component.html',
   styleUrls: ['../controls.scss', './session-practice.component.scss'],
 })
 export class SessionPracticeComponent {
   readonly diagram = input.required<PdfSessionPractice>();
-  readonly place = input.required<Place>();
+  readonly position = input.required<PlanPosition>();
   /** Whether the user is working on the diagram's row. */
   readonly isActive = input(false);
 
-  protected readonly placeKey = placeKey;
+  protected readonly positionKey = positionKey;
   protected readonly plan = inject(PlanDocument);
   private readonly drags = inject(PlannerDragDropService);
   private readonly deleting = inject(DeleteItem);
@@ -49,7 +49,7 @@ export class SessionPracticeComponent {
     () => this.diagram().sessp?.practiceVariant?.practice as IDrill | undefined,
   );
   protected readonly item = computed(() => shownItem(this.diagram().sessp ?? {}));
-  protected readonly film = computed(() => {
+  protected readonly video = computed(() => {
     const entry = this.diagram().sessp;
     return entry?.externalFileType === 'youtube' ? (entry.externalFile ?? undefined) : undefined;
   });
@@ -62,11 +62,11 @@ export class SessionPracticeComponent {
 
   /** Does what a tap on the row does, because the player keeps its taps from the row. */
   protected showControls(): void {
-    this.editing.focus.set(rowAt(this.plan.plan, this.place()));
+    this.editing.focus.set(rowAt(this.plan.plan, this.position()));
   }
 
   protected deleteSp(): void {
-    void this.deleting.delete(this.place, {
+    void this.deleting.delete(this.position, {
       header: 'Delete practice diagram?',
       message: 'Are you sure you want to delete this practice diagram?',
     });

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
+import { noteStyles } from '../../../plan/plan-styles';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
-import { noteStyles } from '../../../plan/plan-styles';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** Asks for the heading of a new block: free text, or one of the types with icon and colour. */

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
-import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import type { LayoutName } from '../../../plan/layout/new-row';
 import type { PracticeLayout } from '../../../plan/templates/plan-template';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** Asks how many columns a new practice gets, if the template offers a choice. */

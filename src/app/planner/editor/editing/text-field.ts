@@ -1,4 +1,4 @@
-import { shownText } from '../../../ui/texts';
+import { htmlToText } from '../../../ui/texts';
 
 /** A text of the plan that the user can edit. */
 export interface TextField {
@@ -40,5 +40,5 @@ const LINE_END = /<(?:br|\/(?:p|li|div))\b[^<>]*>/gi;
  */
 export function lineOf(text: string): string {
   if (!MARKS.test(text)) return text;
-  return shownText(text.replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
+  return htmlToText(text.replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
 }

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
 import type { MovedKind } from '../../../plan/layout/moves';
-import type { Place } from '../../../plan/layout/positions';
+import type { PlanPosition } from '../../../plan/layout/positions';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 
 /**
@@ -10,8 +10,8 @@ import { PlannerDragDropService } from './planner-drag-drop.service';
 @Directive({ selector: '[plannerDropList]' })
 export class DropListDirective {
   readonly plannerDropList = input.required<MovedKind>();
-  /** The place of the list's first item. */
-  readonly plannerDropFirst = input.required<Place>();
+  /** The position of the list's first item. */
+  readonly plannerDropFirst = input.required<PlanPosition>();
   readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {

@@ -1,5 +1,5 @@
 import type { MovedKind } from '../../../plan/layout/moves';
-import type { Place } from '../../../plan/layout/positions';
+import type { PlanPosition } from '../../../plan/layout/positions';
 
 /** A rectangle in px on the unscaled page. */
 export interface Box {
@@ -12,8 +12,8 @@ export interface Box {
 /** A list on the page that takes items of one type, with the rectangles of its items. */
 export interface DropList {
   type: MovedKind;
-  /** The place of its first item. */
-  first: Place;
+  /** The position of its first item. */
+  first: PlanPosition;
   box: Box;
   items: Box[];
 }

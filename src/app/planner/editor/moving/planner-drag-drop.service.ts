@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { MovedKind, ReorderRecord } from '../../../plan/layout/moves';
 import { OWN } from '../../../plan/layout/neighbours';
-import { ownIndex, type Place } from '../../../plan/layout/positions';
+import { ownIndex, type PlanPosition } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import {
   type Box,
@@ -16,7 +16,7 @@ import { followPointer, type Step } from './follow-pointer';
 /** The parts of `DropListDirective` that the service uses. */
 interface ListOnPage {
   plannerDropList(): MovedKind;
-  plannerDropFirst(): Place;
+  plannerDropFirst(): PlanPosition;
   element: HTMLElement;
 }
 
@@ -37,7 +37,7 @@ export class PlannerDragDropService {
   async drag(
     press: PointerEvent,
     type: MovedKind,
-    place: Place,
+    position: PlanPosition,
   ): Promise<ReorderRecord | undefined> {
     const handle = press.currentTarget as HTMLElement;
     const item = handle.closest<HTMLElement>(`[data-item="${type}"]`);
@@ -50,7 +50,7 @@ export class PlannerDragDropService {
     const lists = this.measure(type, boxOf);
     const list = lists.find(({ element }) => element.contains(item));
     if (!list) return undefined;
-    const start = { list, index: ownIndex(place), box: boxOf(item), handle: boxOf(handle) };
+    const start = { list, index: ownIndex(position), box: boxOf(item), handle: boxOf(handle) };
     const zones = dropZones(lists);
     const follow = ({ x, y, pointerY }: Step) => {
       const dragged = { ...start, box: moved(start.box, x, y), handle: moved(start.handle, x, y) };
@@ -64,7 +64,7 @@ export class PlannerDragDropService {
     this.shown.set([]);
     this.hovered.set(undefined);
     settle(item, !!zone);
-    return zone && moveTo(zone, type, place);
+    return zone && moveTo(zone, type, position);
   }
 
   private measure(type: MovedKind, boxOf: (element: HTMLElement) => Box) {
@@ -100,14 +100,14 @@ function moved({ left, top, right, bottom }: Box, x: number, y: number): Box {
 }
 
 /** Ends the drag. An item without a new place slides back to its old one. */
-function settle(item: HTMLElement, hasNewPlace: boolean): void {
+function settle(item: HTMLElement, hasMoved: boolean): void {
   item.classList.remove('theDragged');
-  item.style.transition = hasNewPlace ? '' : 'transform 0.2s ease-out';
+  item.style.transition = hasMoved ? '' : 'transform 0.2s ease-out';
   item.style.transform = '';
 }
 
-function moveTo(zone: DropZone, type: MovedKind, place: Place): ReorderRecord {
+function moveTo(zone: DropZone, type: MovedKind, position: PlanPosition): ReorderRecord {
   const list: DropList = zone.list;
   const target = { ...list.first, [OWN[type]]: zone.index, type };
-  return { reorder: true, dropZoneId: zone.id, target, original: { ...place, type } };
+  return { reorder: true, dropZoneId: zone.id, target, original: { ...position, type } };
 }

@@ -1,24 +1,24 @@
 import { Component, computed, inject, input } from '@angular/core';
+import type { MovedKind } from '../../../plan/layout/moves';
+import { positionKey } from '../../../plan/layout/neighbours';
+import type { PlanPosition } from '../../../plan/layout/positions';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { MoveHandleDirective } from '../../../ui/moving/move-handle.directive';
-import type { MovedKind } from '../../../plan/layout/moves';
-import { placeKey } from '../../../plan/layout/neighbours';
-import type { Place } from '../../../plan/layout/positions';
 import { MoveItems } from '../actions/move-items';
 import { PlannerDragDropService } from './planner-drag-drop.service';
-import { KIND_NAMES } from './spoken-place';
+import { KIND_NAMES } from './spoken-position';
 
 /** The handle of an item on the page, for moving it by dragging, with buttons or with keys. */
 @Component({
   selector: 'planner-move',
   imports: [IconComponent, MoveHandleDirective],
-  host: { '[attr.data-place]': 'key()' },
+  host: { '[attr.data-position]': 'key()' },
   template: `
     <button
       type="button"
       class="control"
       [appMoveHandle]="mover"
-      [item]="place()"
+      [item]="position()"
       [name]="name()"
       [title]="
         'Drag to move ' +
@@ -41,7 +41,7 @@ import { KIND_NAMES } from './spoken-place';
 })
 export class PlannerMoveComponent {
   readonly type = input.required<MovedKind>();
-  readonly place = input.required<Place>();
+  readonly position = input.required<PlanPosition>();
   /** Describes the item in the handle's tooltip, for example by its title. */
   readonly which = input('');
   /** Names the item, if its kind alone doesn't tell which one it is. */
@@ -51,14 +51,14 @@ export class PlannerMoveComponent {
   private readonly drags = inject(PlannerDragDropService);
   private readonly moves = inject(MoveItems);
   protected readonly name = computed(() => this.itemName() || KIND_NAMES[this.type()]);
-  protected readonly mover = (place: Place) => this.moves.moverOf(this.type(), place);
-  protected readonly key = computed(() => placeKey(this.place()));
+  protected readonly mover = (position: PlanPosition) => this.moves.moverOf(this.type(), position);
+  protected readonly key = computed(() => positionKey(this.position()));
 
   protected async drag(press: PointerEvent): Promise<void> {
     if (press.button !== 0 || this.drags.dragging()) return;
     // Don't select text while dragging.
     press.preventDefault();
-    const move = await this.drags.drag(press, this.type(), this.place());
+    const move = await this.drags.drag(press, this.type(), this.position());
     if (move) this.moves.drop(move);
   }
 }

@@ -3,9 +3,9 @@ import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { SavedPlanService } from '../../../planner/saved-plan.service';
 import { PlanPrintingService } from '../../../printing/plan-printing.service';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import type { PlanSummary } from '../../published-plan';
 import type { StaffAction } from './session-admin-options.component';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 
 /** What the plan's page has to do after a staff tool has finished. */
 export type StaffWish = 'view' | 'editSummary' | 'makeThumbnail' | 'newThumbnail' | undefined;

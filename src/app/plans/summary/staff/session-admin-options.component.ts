@@ -75,7 +75,7 @@ const ROWS: Row[] = [
       </button>
     }
     <input #file type="file" accept="image/png" hidden (change)="processFiles(file)" />
-    <p role="alert">{{ trouble() }}</p>
+    <p role="alert">{{ errorMessage() }}</p>
   `,
   styleUrl: '../../../ui/menu-list.scss',
   styles: `
@@ -98,7 +98,7 @@ export class SessionAdminOptionsComponent {
   private readonly file = viewChild.required<ElementRef<HTMLInputElement>>('file');
   private readonly close = injectClose<StaffAction>();
   protected readonly thumbLoading = signal(false);
-  protected readonly trouble = signal('');
+  protected readonly errorMessage = signal('');
   protected readonly rows = computed(() =>
     ROWS.filter((row) => !row.isForPublished || this.session().publishedSessionUrl),
   );
@@ -125,11 +125,11 @@ export class SessionAdminOptionsComponent {
     chooser.value = '';
     if (!file || this.thumbLoading()) return;
     this.thumbLoading.set(true);
-    this.trouble.set('');
+    this.errorMessage.set('');
     const isStored = await this.upload(file).catch(() => false);
     this.thumbLoading.set(false);
     if (isStored) this.close('newThumb');
-    else this.trouble.set('The picture was not stored. Please try again.');
+    else this.errorMessage.set('The picture was not stored. Please try again.');
   }
 
   private async upload(file: File): Promise<boolean> {

@@ -17,7 +17,7 @@ const SHORT = 3000;
 const LONG = 10_000;
 
 /** Key under which unsaved texts are kept on the device. */
-export const placeOfTexts = ({ sessionEntityId }: PlanSummary): string =>
+export const draftKeyOf = ({ sessionEntityId }: PlanSummary): string =>
   `texts of plan ${sessionEntityId}`;
 
 export const textsOf = (plan: PlanSummary): PlanTexts => ({

@@ -10,13 +10,13 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptForm, RecordGone, storedRecord } from '../../../account/kept-form';
+import { AutoSaveForm, RecordGone, storedRecord } from '../../../account/auto-save-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { pupilIdOf } from '../../../account/user-record';
 import { ApiService } from '../../../core/api.service';
+import { hasValues } from '../../../core/compare';
 import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
-import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
@@ -27,7 +27,7 @@ import type { PlanSummary } from '../../published-plan';
 import {
   commentsIn,
   isTooRich,
-  placeOfTexts,
+  draftKeyOf,
   type PlanTexts,
   textEntries,
   type TextEntry,
@@ -73,8 +73,8 @@ export class SessionEditTextComponent implements OnInit {
   /** Names of the texts whose markup is edited as it is. */
   protected readonly asMarkup = signal<readonly string[]>([]);
   private readonly editors = viewChildren(RichTextComponent);
-  readonly saver = new KeptForm<PlanTexts>({
-    place: () => placeOfTexts(this.session()),
+  readonly saver = new AutoSaveForm<PlanTexts>({
+    draftKey: () => draftKeyOf(this.session()),
     stored: this.stored,
     read: () => this.read(),
     send: (changes) => this.saveChanges(changes),
@@ -94,7 +94,7 @@ export class SessionEditTextComponent implements OnInit {
       ([name, markup]) => isTooRich(markup) || (isStaff && name === 'longStory'),
     );
     this.asMarkup.set(plain.map(([name]) => name));
-    this.show({ ...this.stored(), ...this.saver.takeUp() });
+    this.show({ ...this.stored(), ...this.saver.restore() });
   }
 
   private show(texts: Partial<PlanTexts>): void {
@@ -140,7 +140,7 @@ export class SessionEditTextComponent implements OnInit {
       read: planIn,
       find: async () => {
         const now = await this.read();
-        return holds(now, changes) && now;
+        return hasValues(now, changes) && now;
       },
     });
     this.folders.updateSession(plan);

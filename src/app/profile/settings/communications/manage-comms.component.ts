@@ -4,7 +4,7 @@ import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm, wordsFor } from '../../../core/http/send-and-confirm';
+import { sendAndConfirm, failureMessage } from '../../../core/http/send-and-confirm';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 
 /** Lets the user turn e-mails from Kestrova on or off. */
@@ -39,7 +39,7 @@ export class ManageCommsComponent {
     } catch (error) {
       if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
       const refused = 'There was an error updating your communications';
-      const message = wordsFor(error, refused, 'your choice was saved');
+      const message = failureMessage(error, refused, 'your choice was saved');
       await this.alerts.say(message, 'Account Update Failed');
     }
   }

@@ -1,9 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { ADDRESS } from '../../../account/address-rule';
+import { EMAIL_PATTERN } from '../../../account/email-pattern';
 import { AlertService } from '../../../core/alert.service';
-import { Undone, wordsFor } from '../../../core/http/send-and-confirm';
+import { ChangeFailedError, failureMessage } from '../../../core/http/send-and-confirm';
 import { ToastService } from '../../../core/toast.service';
 import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -45,7 +45,7 @@ export class EditEmailComponent {
   protected readonly emailForm = form(this.typed, (fields) => {
     for (const field of [fields.newEmail, fields.confirmEmail]) {
       required(field);
-      pattern(field, ADDRESS, { message: 'Please enter a valid email address' });
+      pattern(field, EMAIL_PATTERN, { message: 'Please enter a valid email address' });
     }
     validate(fields.confirmEmail, ({ value, valueOf }) =>
       value() === valueOf(fields.newEmail)
@@ -64,9 +64,9 @@ export class EditEmailComponent {
       await this.logins.changeEmail(this.typed().newEmail);
       void this.toasts.presentSuccess('Your email has been updated!');
     } catch (error) {
-      const reply = error instanceof Undone ? error.reply : '';
+      const reply = error instanceof ChangeFailedError ? error.reply : '';
       const refused = reply.includes('taken') ? TAKEN : reply ? `${FAILED} ${HELP}` : FAILED;
-      const message = wordsFor(error, refused, 'your email was updated');
+      const message = failureMessage(error, refused, 'your email was updated');
       await this.alerts.say(message, 'Update Email Failed');
     } finally {
       this.showSpinner.set(false);

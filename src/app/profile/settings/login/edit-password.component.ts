@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, signal } from '@angular/core';
 import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/send-and-confirm';
+import { failureMessage } from '../../../core/http/send-and-confirm';
 import { ToastService } from '../../../core/toast.service';
 import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -61,7 +61,7 @@ export class EditPasswordComponent {
       void this.host.closest('ion-nav')?.pop();
     } catch (error) {
       const refused = 'There was an error in updating your password.';
-      const message = wordsFor(error, refused, 'your password was updated');
+      const message = failureMessage(error, refused, 'your password was updated');
       await this.alerts.say(message, 'Update Password Failed');
     } finally {
       this.showSpinner.set(false);

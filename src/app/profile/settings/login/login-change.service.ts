@@ -1,16 +1,16 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { SignInService } from '../../../account/sign-in.service';
 import { ADDRESS_TAKEN } from '../../../account/update-info/login-update';
 import { UserAccountService } from '../../../account/user-account.service';
-import { SignInService } from '../../../account/sign-in.service';
 import { ApiService } from '../../../core/api.service';
-import { sendAndConfirm } from '../../../core/http/send-and-confirm';
 import type { Values } from '../../../core/http/query';
+import { sendAndConfirm } from '../../../core/http/send-and-confirm';
 import { PasswordConfirmService } from './password-confirm.service';
 
 /**
- * Changes the user's e-mail address or password. Both reject with `Undone` if the server did not
- * make the change.
+ * Changes the user's e-mail address or password. Both reject with `ChangeFailedError` if the server
+ * did not make the change.
  */
 @Service()
 export class LoginChangeService {

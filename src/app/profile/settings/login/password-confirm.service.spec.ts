@@ -1,6 +1,6 @@
 import { Injector, signal } from '@angular/core';
-import { form } from '@angular/forms/signals';
 import { TestBed } from '@angular/core/testing';
+import { form } from '@angular/forms/signals';
 import { provideTranslateService } from '@ngx-translate/core';
 import { type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';

@@ -4,8 +4,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { pause } from '../../../core/pause';
 import { StorageService } from '../../../core/storage.service';
+import { sleep } from '../../../core/timing';
 
 /** Delay between the last typed letter and the check, in ms. */
 const PAUSE = 500;
@@ -67,7 +67,7 @@ export class PasswordConfirmService {
   /** Checks a password, with some retries. Stops when the user types on. */
   private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
     for (let tries = 1; ; tries++) {
-      await pause(tries > 1 ? RETRY : PAUSE);
+      await sleep(tries > 1 ? RETRY : PAUSE);
       if (given.aborted) return false;
       try {
         return await this.checkPassword(password);

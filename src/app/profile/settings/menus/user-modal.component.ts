@@ -5,8 +5,8 @@ import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { OverlayService } from '../../../ui/modal/overlay.service';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { AccountMenuService } from './account-menu.service';
 
 /** The settings menu on phones. */

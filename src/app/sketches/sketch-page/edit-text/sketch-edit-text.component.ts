@@ -12,13 +12,13 @@ import {
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
-import { KeptForm, storedRecord } from '../../../account/kept-form';
+import { AutoSaveForm, storedRecord } from '../../../account/auto-save-form';
 import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { isPupil, pupilIdOf } from '../../../account/user-record';
 import { ApiService } from '../../../core/api.service';
+import { hasValues } from '../../../core/compare';
 import { sendAndConfirm, recordWith } from '../../../core/http/send-and-confirm';
-import { holds } from '../../../core/same-words';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
@@ -29,7 +29,7 @@ import { SanitiseTextPipe } from '../../../ui/pipes/sanitise-text.pipe';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import type { Sketch } from '../../sketch';
 import { SketchActionsService } from '../sketch-actions.service';
-import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
+import { draftKeyOf, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
 const STORED = 'drills/JSON/CustomPractice.do';
 const sketchIn = recordWith<Sketch>('customPracticeId');
@@ -63,7 +63,7 @@ export class SketchEditTextComponent implements OnInit {
   protected readonly actions = inject(SketchActionsService);
   private readonly sports = inject(SportDefinitionsService);
   /**
-   * Pupils can only withdraw what is public, but publish nothing, because their pictures and films
+   * Pupils can only withdraw what is public, but publish nothing, because their pictures and videos
    * may show other children.
    */
   protected readonly isPupil = isPupil(this.account.currentUser());
@@ -78,8 +78,8 @@ export class SketchEditTextComponent implements OnInit {
   protected readonly fields = linkedSignal<Partial<SketchChanges>>(() => this.sketch());
   protected readonly isReady = signal(false);
   private readonly editors = viewChildren(RichTextComponent);
-  readonly saver = new KeptForm<SketchChanges>({
-    place: () => placeOfTexts(this.sketch()),
+  readonly saver = new AutoSaveForm<SketchChanges>({
+    draftKey: () => draftKeyOf(this.sketch()),
     stored: linkedSignal<Partial<SketchChanges>>(() => this.sketch()),
     read: () => this.read(),
     send: (changes) => this.saveChanges(changes),
@@ -148,7 +148,7 @@ export class SketchEditTextComponent implements OnInit {
       read: sketchIn,
       find: async () => {
         const now = await this.read();
-        return holds(now, changes) && now;
+        return hasValues(now, changes) && now;
       },
     });
     this.folders.updateMedia(reply);

@@ -1,8 +1,8 @@
-import { keepLines } from '../../../ui/texts';
 import type { Values } from '../../../core/http/query';
+import { keepLines } from '../../../ui/texts';
 
 /** Returns the key under which unsaved texts of an item are kept on the device. */
-export const placeOfTexts = ({ customPracticeId }: { customPracticeId: number }): string =>
+export const draftKeyOf = ({ customPracticeId }: { customPracticeId: number }): string =>
   `texts of item ${customPracticeId}`;
 
 /** The fields that the form can change. */

@@ -1,3 +1,0 @@
-/** Returns the film's id in a short link to the video site, such as "https://youtu.be/ID?si=1". */
-export const filmInLink = (address: string): string | undefined =>
-  /\/youtu\.be\/([\w-]+)/.exec(address)?.[1];
