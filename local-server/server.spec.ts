@@ -42,9 +42,9 @@ it.each([
 it('prefers an action with the exact name to those with stars', () => {
   const table = { 'drills/*/index.jsp': 1, 'drills/all/index.jsp': 2, 'media/**': 3 };
   const found = (path: string) => findByPath(table, path);
-  expect(found('drills/all/index.jsp')).toEqual({ found: 2, wild: [] });
-  expect(found('drills/Hockey/index.jsp')).toEqual({ found: 1, wild: ['Hockey'] });
-  expect(found('media/a/b.png')).toEqual({ found: 3, wild: ['a/b.png'] });
+  expect(found('drills/all/index.jsp')).toEqual({ found: 2, pathParams: [] });
+  expect(found('drills/Hockey/index.jsp')).toEqual({ found: 1, pathParams: ['Hockey'] });
+  expect(found('media/a/b.png')).toEqual({ found: 3, pathParams: ['a/b.png'] });
   expect(found('drills/a/b/index.jsp')).toBeUndefined();
 });
 

@@ -17,5 +17,5 @@ it('adds a security policy to the phone apps’ page that allows the configured 
   );
   expect(rules['script-src']).toEqual(["'self'", 'capacitor://localhost']);
   expect(rules['connect-src']).toEqual(expect.arrayContaining(['ws://localhost:4000', 'https:']));
-  expect(rules['frame-src']).toContain('https://films.example.org');
+  expect(rules['frame-src']).toContain('https://videos.example.org');
 });

@@ -31,7 +31,7 @@ export class OnboardingSlidesService {
   private isWaiting = false;
 
   constructor() {
-    inject(PushNotificationService).navigations.subscribe(() => void this.fromPushNot());
+    inject(PushNotificationService).arrivals.subscribe(() => void this.fromPushNot());
   }
 
   /**

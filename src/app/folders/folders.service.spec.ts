@@ -63,7 +63,7 @@ it('requests a folder only once, with its id as a number or as text', () => {
         includeSubFolders: false,
         upId: 7,
       },
-      { ttl: 0, patience: 30_000 },
+      { ttl: 0, timeoutMs: 30_000 },
     ],
   ]);
   answer({ media: [] });

@@ -91,7 +91,7 @@ beforeEach(() => {
     [
       PromptScheduler,
       Object.assign(Object.create(PromptScheduler.prototype), {
-        pass: async (shown: () => Promise<void>) => !isShut && (await shown(), true),
+        show: async (shown: () => Promise<void>) => !isShut && (await shown(), true),
       }),
     ],
     [AnalyticsService, { trackPageView: note('view') }],

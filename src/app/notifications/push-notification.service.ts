@@ -51,7 +51,7 @@ export class PushNotificationService {
   readonly notificationPermission = this.permitted.pipe(distinctUntilChanged());
   private readonly arrived = new ReplaySubject<void>(1);
   /** Emits when a notification arrives or is tapped. New subscribers get the last one, too. */
-  readonly navigations = this.arrived.asObservable();
+  readonly arrivals = this.arrived.asObservable();
 
   constructor() {
     this.account.signingOut.subscribe((waitFor) => {

@@ -76,7 +76,7 @@ it.each<[string, string, object, string]>([
   ],
 ])('recognises the link in a message: %s', (_, message, linked, shown) => {
   const content = contentLinkedIn(message, SITE);
-  expect(content).toEqual({ sessionIds: [], practiceCodes: [], films: [], ...linked });
+  expect(content).toEqual({ sessionIds: [], practiceCodes: [], videos: [], ...linked });
   expect(shownMessage(message, content, SITE)).toBe(shown);
 });
 

@@ -30,7 +30,7 @@ beforeEach(() => {
   actions = new BehaviorSubject<ActionMap | undefined>({});
   clipboard = new BehaviorSubject<typeof clipboard.value>(undefined);
   isBusy = false;
-  const gate = { pass: async (show: () => Promise<void>) => !isBusy && (await show(), true) };
+  const gate = { show: async (show: () => Promise<void>) => !isBusy && (await show(), true) };
   const userActions = { getActions: () => actions, recordUserAction: record };
   TestBed.configureTestingModule({
     providers: [

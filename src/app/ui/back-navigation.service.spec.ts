@@ -16,7 +16,7 @@ class FakeHistory {
   private readonly entries: object[] = [{ page: 'first' }, { page: 'second' }];
   private at = 1;
 
-  constructor(private readonly location: { taker: () => boolean }) {}
+  constructor(private readonly location: { handleBack: () => boolean }) {}
 
   get state(): object {
     return this.entries[this.at];
@@ -37,7 +37,7 @@ class FakeHistory {
     setTimeout(() => {
       if (!this.entries[this.at + step]) return;
       this.at += step;
-      if (!this.location.taker()) this.page = (this.state as { page: string }).page;
+      if (!this.location.handleBack()) this.page = (this.state as { page: string }).page;
     }, STEP);
   }
 }
@@ -66,7 +66,7 @@ const seen = () => [
 
 beforeEach(() => {
   vi.useFakeTimers();
-  const location = { taker: () => false };
+  const location = { handleBack: () => false };
   browser = new FakeHistory(location);
   vi.stubGlobal('history', browser);
   events = new Subject();
