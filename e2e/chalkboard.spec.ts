@@ -84,7 +84,7 @@ test('a hand that rests on the sheet and a finger that the phone takes away chan
   await board.letGo();
   await expect.poll(() => board.picture()).toBe(drawn);
 
-  // The phone takes a finger that draws inwards from the edge for a step back.
+  // A line drawn inwards from the edge counts as the phone's Back gesture.
   await board.press('Dashed Line');
   await board.draw([10, 400], [150, 400], 'touchCancel');
   await page.goBack();

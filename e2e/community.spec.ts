@@ -27,7 +27,7 @@ for (const width of [390, 1280]) {
     if (width > 768) await expect(community.heading).toHaveText('Passing & Receiving Sketches');
     await expect(community.card('Drag and drive')).toHaveCount(0);
     await community.scroll(900);
-    const position = await community.position();
+    const position = await community.scrollPosition();
     const wanted = 'From the back in the rain';
     await community.card(wanted).click();
     await expect(community.shown()).toContainText('Short, short, and one over the top');
@@ -37,7 +37,7 @@ for (const width of [390, 1280]) {
     await page.goBack();
     await expect(community.viewer).toHaveCount(0);
     await expect(community.card(wanted)).toBeInViewport();
-    if (width < 768) expect(await community.position()).toBe(position);
+    if (width < 768) expect(await community.scrollPosition()).toBe(position);
     // After Back, the categories still work.
     if (width > 768) await community.category('Categories').click();
     await community.category('All').click();

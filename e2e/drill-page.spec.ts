@@ -143,8 +143,8 @@ test('comments that did not load can be loaded again', async ({
   const drill = await DrillPage.open(openApp);
   await control('next', { action: 'drills/GetPracticeRatings.do', status: 500 });
   await drill.use('Comment');
-  const trouble = drill.page.getByText('The comments could not be loaded');
-  await expect.poll(() => isUncovered(trouble)).toBe(true);
+  const errorMessage = drill.page.getByText('The comments could not be loaded');
+  await expect.poll(() => isUncovered(errorMessage)).toBe(true);
   await drill.button('Try again').click();
   await expect(drill.comment('they beg for it')).toBeVisible();
   expectedErrors();

@@ -278,7 +278,7 @@ test.describe('the categories', () => {
       status: 503,
       times: 1,
     });
-    // The recent drills stand above the categories, and move them down when they load.
+    // The recent drills are above the categories, and move them down when they load.
     await expect(drills.button('Try again')).toHaveCount(2);
     await drills.button('Try again').last().tap();
     await expect(drills.category('Dribbling')).toBeVisible();

@@ -369,12 +369,12 @@ test('a team that did not load can be loaded again', async ({ openApp, expectedE
   await page.route(/User\.do.*team/, (route) => route.abort());
   await new FramePage(page).choose('Home');
   await page.getByRole('tab', { name: 'My Team' }).click();
-  const trouble = page.getByText('Your team could not be loaded');
-  await expect(trouble).toBeVisible();
+  const errorMessage = page.getByText('Your team could not be loaded');
+  await expect(errorMessage).toBeVisible();
   await page.unrouteAll();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: /^Manage/ })).toBeVisible();
-  await expect(trouble).toBeHidden();
+  await expect(errorMessage).toBeHidden();
   expectedErrors();
 });
 

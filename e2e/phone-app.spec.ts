@@ -41,7 +41,7 @@ test('the phone app opens links, makes room for the keyboard and hides its splas
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/52005$/);
 });
 
-test('a video stays in view while the user comments on it, and stops if the keyboard needs its place', async ({
+test('a video stays in view while the user comments on it, and stops if the keyboard leaves no room for it', async ({
   openApp,
 }) => {
   const page = await openApp(FIRST_DRILL, { phone: true });
@@ -49,14 +49,14 @@ test('a video stays in view while the user comments on it, and stops if the keyb
   await new DrillPage(page).use('Comment');
   const player = new PlayerPage(page);
   await player.playOn();
-  await expect.poll(() => player.videoState()).toContain('runs');
+  await expect.poll(() => player.videoState()).toContain('playing');
   await page.getByPlaceholder('Write a comment...').click();
   await page.evaluate(() => dispatchEvent(new Event('keyboardWillShow')));
   await expect(page.locator('html.keyboardOpen')).toBeVisible();
   await expect(player.video()).toBeVisible();
   await page.setViewportSize({ width: 390, height: 500 });
   await expect(player.video()).toBeHidden();
-  await expect.poll(() => player.videoState()).toContain('stands');
+  await expect.poll(() => player.videoState()).toContain('paused');
 });
 
 test('two people who use the same phone have separate clipboards', async ({ openApp }) => {

@@ -42,20 +42,20 @@ test('a video stops when the user moves on or the clipboard covers it, and the n
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
   await player.playOn();
-  await expect.poll(() => player.videoState()).toBe('runs without sound');
+  await expect.poll(() => player.videoState()).toBe('playing without sound');
   await player.button('Mute/Unmute').click();
-  await expect.poll(() => player.videoState()).toBe('runs with sound');
+  await expect.poll(() => player.videoState()).toBe('playing with sound');
   const video = await player.video().elementHandle();
   await player.next();
   await expect.poll(() => video?.evaluate((left) => (left as HTMLVideoElement).paused)).toBe(true);
   await player.playOn();
-  await expect.poll(() => player.videoState()).toBe('runs with sound');
+  await expect.poll(() => player.videoState()).toBe('playing with sound');
   await player.button('Play/Pause').click();
-  await expect.poll(() => player.videoState()).toBe('stands with sound');
+  await expect.poll(() => player.videoState()).toBe('paused with sound');
   await player.button('Play/Pause').click();
-  await expect.poll(() => player.videoState()).toBe('runs with sound');
+  await expect.poll(() => player.videoState()).toBe('playing with sound');
   await new DrillPage(player.page).use('Add to Clipboard');
-  await expect.poll(() => player.videoState()).toBe('stands with sound');
+  await expect.poll(() => player.videoState()).toBe('paused with sound');
 });
 
 test('the next drill already shows its description, which stays in place like its video when the rest arrives', async ({
@@ -72,12 +72,12 @@ test('the next drill already shows its description, which stays in place like it
   await expect(text).toBeAttached();
   await page.getByRole('button', { name: 'Previous', exact: true }).last().click();
   await player.playOn();
-  await expect.poll(() => player.videoState()).toBe('runs without sound');
+  await expect.poll(() => player.videoState()).toBe('playing without sound');
   const { y } = await boxOf(text);
   release();
   await expect(next.getByText('One shooting circle')).toBeVisible();
-  expect(await player.videoState()).toBe('runs without sound');
-  // The setup may be a line longer than the room that was kept for it.
+  expect(await player.videoState()).toBe('playing without sound');
+  // The setup may be a line longer than the space reserved for it.
   expect(Math.abs((await boxOf(text)).y - y)).toBeLessThan(30);
 });
 
@@ -91,7 +91,7 @@ test('a video plays without its temporary addresses, and can be tried again if n
   await expect(player.button('Try again')).toBeVisible();
   await player.page.unroute('**/uploads/**');
   await player.button('Try again').click();
-  await expect.poll(() => player.videoState()).toBe('runs without sound');
+  await expect.poll(() => player.videoState()).toBe('playing without sound');
 });
 
 test('a drawing moves and stops with its own buttons', async ({ openApp }) => {

@@ -12,9 +12,9 @@ for (const width of [390, 1280]) {
   }) => {
     const page = await openApp('/corvane', { user: null, width });
     await expect(page.getByRole('heading', { name: 'Team management made easy' })).toBeVisible();
-    const videos = async () =>
+    const addressRequests = async () =>
       (await requests()).filter(({ address }) => address.includes('GetEmbedableTempUrl')).length;
-    expect(await videos()).toBe(0);
+    expect(await addressRequests()).toBe(0);
     // The first reel opens by itself.
     await expect.poll(() => isPlaying(page)).toBe(true);
     const first = await video(page).getAttribute('aria-label');
@@ -27,7 +27,7 @@ for (const width of [390, 1280]) {
     await expect.poll(() => isPlaying(page)).toBe(true);
     expect(await video(page).getAttribute('aria-label')).toBe(first);
     // The address of a reel that has played is not requested again.
-    expect(await videos()).toBe(2);
+    expect(await addressRequests()).toBe(2);
   });
 }
 

@@ -57,14 +57,14 @@ for (const width of [390, 1280]) {
     await expect.poll(loadedDrills).toBe(1);
     const offer = page.getByRole('button', { name: /^Add to the clipboard to create a session/ });
     // An advert follows the second drill.
-    for (const [index, drills] of [
+    for (const [slide, drills] of [
       [2, 2],
       [3, 2],
       [4, 3],
     ]) {
       await expect(offer).toHaveCount(0);
       await next(page).click();
-      await expect(page.locator('app-virtual-content-swiper .foot')).toContainText(`${index} /`);
+      await expect(page.locator('app-virtual-content-swiper .foot')).toContainText(`${slide} /`);
       await expect(
         page.locator('app-virtual-content-swiper .active h1, .active h2').first(),
       ).toBeVisible();

@@ -366,12 +366,12 @@ test("an item opened by an address doesn't come back after a reload once it is c
   await expect(list).toBeVisible();
 });
 
-for (const [path, address, group] of [
+for (const [name, address, group] of [
   ['the help centre', '/app/helpCenter', 'Most Read'],
   ['a search', '/app/search/passing', 'SKETCHES'],
   ['the favourites', '/app/favourites', 'SESSIONS'],
 ]) {
-  test(`Back leads from one group of ${path} to all groups, at the same scroll position`, async ({
+  test(`Back leads from one group of ${name} to all groups, at the same scroll position`, async ({
     openApp,
     server,
     expectedErrors,

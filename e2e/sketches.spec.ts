@@ -146,7 +146,7 @@ test('a video plays on and a text stays open while the user turns the phone', as
   const sketch = await SketchPage.open(openApp, 600_009);
   const player = new PlayerPage(sketch.page);
   await player.playOn();
-  await expect.poll(() => player.videoState()).toContain('runs');
+  await expect.poll(() => player.videoState()).toContain('playing');
   const video = (await player.video().elementHandle())!;
   // The widest window shows the video beside its texts, the others above them.
   for (const [width, height] of [
@@ -157,12 +157,12 @@ test('a video plays on and a text stays open while the user turns the phone', as
     await sketch.page.setViewportSize({ width, height });
     await sketch.page.waitForTimeout(300);
     expect(await video.evaluate((one) => one.isConnected), `${width} px`).toBe(true);
-    expect(await player.videoState()).toContain('runs');
+    expect(await player.videoState()).toContain('playing');
   }
   await player.video().evaluate((one: HTMLVideoElement) => one.pause());
   await sketch.page.setViewportSize({ width: 390, height: 844 });
   await sketch.page.waitForTimeout(300);
-  expect(await player.videoState()).toContain('stands');
+  expect(await player.videoState()).toContain('paused');
   await sketch.editTexts();
   await sketch.text('Description').click();
   await sketch.page.keyboard.type('Bend the knees, ');

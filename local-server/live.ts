@@ -217,12 +217,13 @@ export class LiveServer {
   }
 
   /**
-   * Sends each connection the message that `heard` returns for its person. A `method` with "b_" is a
-   * broadcast, with "r_" a reply or notice.
+   * Sends each connection the message that `messageFor` returns for its person. A `method` with "b_"
+   * is a broadcast, with "r_" a reply or notice.
    */
-  notify(heard: (person: Person) => object | undefined): void {
+  notify(messageFor: (person: Person) => object | undefined): void {
     for (const client of this.clients) {
-      const message = client.proven && heard(this.personAt(client.userAccountId, client.sessionId));
+      const message =
+        client.proven && messageFor(this.personAt(client.userAccountId, client.sessionId));
       if (message) this.deliver([client], message, this.failureOf(''));
     }
   }

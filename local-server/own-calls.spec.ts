@@ -46,7 +46,7 @@ it.each([
     { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://localhost:1' },
   ],
   [
-    'a picture on an admitted page',
+    'a picture on an allowed page',
     { 'sec-fetch-site': 'same-site', referer: 'http://app.example/' },
   ],
   ['a form on another port in an older browser', { origin: 'http://localhost:1' }],
@@ -72,7 +72,7 @@ it.each([
   ],
   ['older browsers', DELETE, {}],
   [
-    'an admitted page',
+    'an allowed page',
     DELETE,
     { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' },
   ],

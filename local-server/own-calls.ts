@@ -11,7 +11,7 @@ const PICTURES = ['AddLogEvent.do'];
  * Whether a request may change something. Every page may ask the assistant, because it has no
  * access to accounts.
  */
-export function isOrder(method: string, path: string): boolean {
+export function mayChangeData(method: string, path: string): boolean {
   if (path.startsWith('assistant/')) return false;
   return method === 'POST' || /\.do$|^servlet\//.test(path) || path === MAILING_PAGE;
 }
@@ -48,7 +48,7 @@ export function isOwnCall(
 }
 
 /**
- * Whether a request comes from a page of this server or of an admitted origin. Pages on other ports
+ * Whether a request comes from a page of this server or of an allowed origin. Pages on other ports
  * and sibling hosts also send the cookie, so it proves nothing.
  */
 export function isOwnPage({ headers }: IncomingMessage, allowedOrigins: AllowedOrigins): boolean {
@@ -77,10 +77,10 @@ export const isFromThisMachine = ({ headers }: IncomingMessage, siteAddress: str
   isThisMachine(headers.host);
 
 /**
- * Adds the headers that let admitted pages call this server with their cookies (CORS). Returns true
- * if that was all that the request asked for.
+ * Adds the headers that let allowed pages call this server with their cookies (CORS). Returns true
+ * if that has answered the request, which was a preflight.
  */
-export function admitPage(
+export function handleCors(
   request: IncomingMessage,
   response: ServerResponse,
   allowedOrigins: AllowedOrigins,
@@ -102,7 +102,7 @@ export function admitPage(
  * Keeps scripts in SVG pictures from running, because they would act as the user who opens the
  * picture. This covers all SVG replies of this server.
  */
-export function disarmDrawings(response: ServerResponse): void {
+export function blockSvgScripts(response: ServerResponse): void {
   const writeHead = response.writeHead.bind(response) as (...head: unknown[]) => ServerResponse;
   response.setHeader('x-content-type-options', 'nosniff');
   response.writeHead = (...head: unknown[]) => {

@@ -178,9 +178,9 @@ it("keeps a user's private notes on a video out of the public item for that vide
   const own = { title: WORD, description: WORD, externalId, sportCodeId: 1001 };
   await owner('SaveCustomPractice', { cpId: -1, privateContent: 'true', ...own });
   expect(await stranger('CheckTubeAdapter', video)).toBe('none');
-  const kept = await made(stranger('Sketches/ConvertToSketch', video));
-  expect(kept).toMatchObject({ title: 'Press', description: '', authorId: 4100 });
-  const { customPracticeId } = kept;
+  const item = await made(stranger('Sketches/ConvertToSketch', video));
+  expect(item).toMatchObject({ title: 'Press', description: '', authorId: 4100 });
+  const { customPracticeId } = item;
   expect(await stranger('Sketches/FavoriteThis', { customPracticeId })).toBe('success');
   expect(await made(stranger('CheckTubeAdapter', video))).toMatchObject({ customPracticeId });
 });

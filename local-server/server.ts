@@ -20,11 +20,11 @@ import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import {
   type AllowedOrigins,
-  admitPage,
-  disarmDrawings,
+  handleCors,
+  blockSvgScripts,
   isForThisMachine,
   isFromThisMachine,
-  isOrder,
+  mayChangeData,
   isOwnCall,
   isOwnPage,
   PHONE_PAGES,
@@ -76,7 +76,7 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
     address: '',
   };
   const server = createServer((request, response) => {
-    answer(request, response, serverContext).catch((error) => {
+    handleRequest(request, response, serverContext).catch((error) => {
       console.error(request.method, withoutSecrets(request.url ?? ''), error);
       if (!response.headersSent) response.writeHead(500);
       response.end();
@@ -142,7 +142,7 @@ interface RequestContext extends Address {
   response: ServerResponse;
 }
 
-async function answer(
+async function handleRequest(
   request: IncomingMessage,
   response: ServerResponse,
   server: ServerContext,
@@ -156,20 +156,20 @@ async function answer(
     server,
   };
   const { path } = context;
-  disarmDrawings(response);
-  if (admitPage(request, response, server.allowedOrigins) || admitToAssistant(context)) return;
+  blockSvgScripts(response);
+  if (handleCors(request, response, server.allowedOrigins) || handleAssistantCors(context)) return;
   if (isForThisMachine(path) && !isFromThisMachine(request, server.address))
     return refuse(context, 404);
-  if (path.startsWith(STORAGE_PATH)) return takeFile(context);
+  if (path.startsWith(STORAGE_PATH)) return receiveFile(context);
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
-  if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStored(context);
-  if (isOrder(method, path) && !isOwnCall(request, path, server.allowedOrigins))
+  if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStaticFile(context);
+  if (mayChangeData(method, path) && !isOwnCall(request, path, server.allowedOrigins))
     return refuse(context, 403);
   const reply = await server.store.during(async () => {
-    const asked = await read(context, action?.pathParams);
-    if (action) return act(context, action.found, asked);
-    const answer = server.desk.answer(asked, mails(server.store));
+    const actionRequest = await readRequest(context, action?.pathParams);
+    if (action) return runAction(context, action.found, actionRequest);
+    const answer = server.desk.answer(actionRequest, mails(server.store));
     return () => send(context, answer);
   });
   // Nothing may be reported as saved before it is.
@@ -183,10 +183,10 @@ function refuse({ request, response }: RequestContext, status: number): void {
 }
 
 /**
- * Lets pages of all origins ask the assistant (CORS). Returns true if that was all that the request
- * asked for.
+ * Lets pages of all origins ask the assistant (CORS). Returns true if that has answered the request,
+ * which was a preflight.
  */
-function admitToAssistant({ method, path, response }: RequestContext): boolean {
+function handleAssistantCors({ method, path, response }: RequestContext): boolean {
   if (!path.startsWith('assistant/')) return false;
   for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
   if (method !== 'OPTIONS') return false;
@@ -194,14 +194,14 @@ function admitToAssistant({ method, path, response }: RequestContext): boolean {
   return true;
 }
 
-async function takeFile({ server, path, request, response }: RequestContext): Promise<void> {
+async function receiveFile({ server, path, request, response }: RequestContext): Promise<void> {
   const failure = await failureAt(server.desk, path);
   if (!failure) return receiveUpload(server.store, request, response);
   request.resume();
-  spoil(failure, response);
+  sendFailure(failure, response);
 }
 
-function sendStored(context: RequestContext): void {
+function sendStaticFile(context: RequestContext): void {
   const { server, path, request, response } = context;
   const wanted = { ...context, store: server.store };
   const deskFile = Object.hasOwn(deskFiles, path) && deskFiles[path];
@@ -210,7 +210,10 @@ function sendStored(context: RequestContext): void {
     server.files.send(path, request, response);
 }
 
-async function read(context: RequestContext, pathParams: string[] = []): Promise<ActionRequest> {
+async function readRequest(
+  context: RequestContext,
+  pathParams: string[] = [],
+): Promise<ActionRequest> {
   const { server, method, path, query, request } = context;
   const { headers, socket } = request;
   const { address: siteAddress, live, origin: ownOrigin, store } = server;
@@ -241,31 +244,31 @@ const SAVES =
   /^drills\/(?:AddComment|Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
 /** Carries out an action, and returns a function that sends the reply. */
-async function act(
+async function runAction(
   context: RequestContext,
   action: Action,
-  asked: ActionRequest,
+  actionRequest: ActionRequest,
 ): Promise<() => void> {
   const { server, method, path, request, response } = context;
-  const { person } = asked;
+  const { person } = actionRequest;
   const logged = {
     method,
     address: withoutSecrets(request.url ?? ''),
     // A copy, because a slice would keep the whole body in memory.
-    body: withoutSecrets(Buffer.from(asked.body.slice(0, 20_000)).toString()),
+    body: withoutSecrets(Buffer.from(actionRequest.body.slice(0, 20_000)).toString()),
     signedIn: !!person.account,
     status: 0,
   };
   server.desk.log(logged);
   const failure = await failureAt(server.desk, path);
-  if (failure && !failure.isDone) return () => (logged.status = spoil(failure, response));
+  if (failure && !failure.isDone) return () => (logged.status = sendFailure(failure, response));
   const isKnown = !!person.account && !(isPupilMissing(person) && SAVES.test(path));
-  const lost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
+  const sessionLost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
   const { account } = person;
-  let reply: unknown = isTooLong(asked.fields) ? new Reply('', 413) : lost;
-  if (reply === lost && (isKnown || action.open))
-    reply = await action.run({ ...asked, account } as SignedInRequest);
-  return () => (logged.status = failure ? spoil(failure, response) : send(context, reply));
+  let reply: unknown = isTooLong(actionRequest.fields) ? new Reply('', 413) : sessionLost;
+  if (reply === sessionLost && (isKnown || action.open))
+    reply = await action.run({ ...actionRequest, account } as SignedInRequest);
+  return () => (logged.status = failure ? sendFailure(failure, response) : send(context, reply));
 }
 
 /**
@@ -275,11 +278,11 @@ async function act(
 async function failureAt(desk: ControlDesk, path: string): Promise<SimulatedFailure | undefined> {
   const failure = desk.takeFailure(path);
   if (failure?.delayMs) await new Promise((resolve) => setTimeout(resolve, failure.delayMs));
-  const isSpoilt = failure?.status || failure?.body !== undefined || failure?.isDone;
-  return isSpoilt ? failure : undefined;
+  const replacesReply = failure?.status || failure?.body !== undefined || failure?.isDone;
+  return replacesReply ? failure : undefined;
 }
 
-function spoil(
+function sendFailure(
   { status = 200, statusText, body = '' }: SimulatedFailure,
   response: ServerResponse,
 ): number {

@@ -65,12 +65,12 @@ await cutFont(
   'local-server/pictures/letters.woff2',
 );
 
-async function cutFont(source: string, kept: string, target: string): Promise<void> {
+async function cutFont(source: string, characters: string, target: string): Promise<void> {
   const whole = await readFile(new URL(`../node_modules/${source}`, import.meta.url));
-  const cut = await subsetFont(whole, kept, { targetFormat: 'sfnt', noHinting: true });
+  const cut = await subsetFont(whole, characters, { targetFormat: 'sfnt', noHinting: true });
   rename(cut);
   const targetFormat = target.endsWith('2') ? 'woff2' : 'woff';
-  const packed = await subsetFont(cut, kept, { targetFormat, noHinting: true });
+  const packed = await subsetFont(cut, characters, { targetFormat, noHinting: true });
   await writeFile(new URL(`../${target}`, import.meta.url), packed);
   console.log(target, packed.length);
 }

@@ -36,7 +36,7 @@ export class CommunityPage {
     return this.viewer.locator('.foot').getByRole('button').last();
   }
 
-  position(): Promise<number> {
+  scrollPosition(): Promise<number> {
     return this.list.evaluate((list) => Math.round(list.scrollTop));
   }
 

@@ -61,11 +61,11 @@ export class PlayerPage {
     await this.video().evaluate((video: HTMLVideoElement) => (video.loop = true));
   }
 
-  /** Returns whether the video is running and whether it has sound. */
+  /** Returns whether the video is playing and has sound, such as "paused without sound". */
   videoState(): Promise<string> {
     return this.video().evaluate((video: HTMLVideoElement) => {
-      const runs = !video.paused && video.currentTime > 0;
-      return `${runs ? 'runs' : 'stands'} ${video.muted ? 'without' : 'with'} sound`;
+      const isPlaying = !video.paused && video.currentTime > 0;
+      return `${isPlaying ? 'playing' : 'paused'} ${video.muted ? 'without' : 'with'} sound`;
     });
   }
 

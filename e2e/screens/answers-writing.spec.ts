@@ -60,14 +60,14 @@ checkScreens('what people write in the forum', [
     },
   },
   {
-    name: 'the way to another category',
+    name: 'moving a question to another category',
     at: THREAD,
     user: STAFF,
     open: choose('Change Sport / Category'),
     shows: 'Currently:',
   },
   {
-    name: 'a video to be kept',
+    name: 'adding a video from YouTube',
     at: '/app/home',
     menu: true,
     open: async (page) => {

@@ -56,13 +56,13 @@ function colouredPart(picture: HTMLImageElement): number {
 }
 
 /** Runs in the page. Tells whether the app's database accepts changes. */
-function tryToStore(notify: (isStored: boolean) => void): void {
+function tryToStore(done: (isStored: boolean) => void): void {
   const opening = indexedDB.open('kestrova');
   opening.onsuccess = () => {
     const items = opening.result.transaction('items', 'readwrite').objectStore('items');
-    items.put(1, 'test').onsuccess = () => notify(true);
+    items.put(1, 'test').onsuccess = () => done(true);
   };
-  setTimeout(() => notify(false), 2000);
+  setTimeout(() => done(false), 2000);
 }
 
 /** A window of Safari, or of a browser with the same engine. */

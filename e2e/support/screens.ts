@@ -108,7 +108,7 @@ export const instead =
  * address inside the app takes a third of the time.
  */
 async function goTo(page: Page, address: string): Promise<void> {
-  const isLoaded = await page.evaluate((to) => {
+  const hasNavigated = await page.evaluate((to) => {
     // The app marks the history entry of whatever covers the page.
     if (history.state?.over || to === location.pathname + location.search) return false;
     history.pushState(null, '', to);
@@ -119,7 +119,7 @@ async function goTo(page: Page, address: string): Promise<void> {
   // already has, even if the address bar shows another one.
   const isNumbered = () => !!history.state?.navigationId;
   const isOpen =
-    isLoaded &&
+    hasNavigated &&
     (await page.waitForFunction(isNumbered, undefined, { timeout: 5000 }).catch(() => false));
   if (!isOpen) await page.goto(new URL(address, page.url()).href);
 }

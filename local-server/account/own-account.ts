@@ -1,5 +1,5 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
-import { bringHome } from '../folders/folder-contents.ts';
+import { moveToPersonalFolders } from '../folders/folder-contents.ts';
 import { removePortrait } from '../frame/pictures.ts';
 import { isEmail } from '../incoming.ts';
 import { accessToAccount, isOwner } from '../person.ts';
@@ -57,11 +57,11 @@ function updateLogin(request: SignedInRequest): string {
     signOutOthers(request, account, request.sessionId);
     return 'success';
   }
-  const address = (fields.get('un') ?? '').trim();
-  if (!isEmail(address) || address !== fields.get('un2')?.trim()) return 'error';
-  if ((accountOf(store, address) ?? account) !== account) return 'taken';
-  if (![address, fields.get('firstName'), fields.get('lastName')].every(isShort)) return 'error';
-  Object.assign(account.user, { userName: address, email: address });
+  const email = (fields.get('un') ?? '').trim();
+  if (!isEmail(email) || email !== fields.get('un2')?.trim()) return 'error';
+  if ((accountOf(store, email) ?? account) !== account) return 'taken';
+  if (![email, fields.get('firstName'), fields.get('lastName')].every(isShort)) return 'error';
+  Object.assign(account.user, { userName: email, email });
   if (fields.get('updateName') === 'true')
     setName(account, fields.get('firstName') ?? '', fields.get('lastName') ?? '');
   return 'success';
@@ -91,7 +91,7 @@ function deleteAccount(request: SignedInRequest): unknown {
   removeBelongings(store, account.user);
   for (const sketch of own) removeSketch(store, sketch);
   removeUnshown(store);
-  bringHome(store);
+  moveToPersonalFolders(store);
   return { result: 'accountDeleted' };
 }
 

@@ -9,7 +9,7 @@ import {
   Reply,
   type SignedInRequest,
 } from '../action.ts';
-import { folderIdFor } from '../folders/folder-tree.ts';
+import { writableFolderId } from '../folders/folder-tree.ts';
 import { isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import type { Sketch } from '../sketches/sketch-record.ts';
@@ -35,7 +35,7 @@ function begin(request: SignedInRequest): Sketch {
     sportCodeId: numberField(request, 'sportId') || -1,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: folderIdFor(person, numberField(request, 'folderId')),
+    sessionFolderId: writableFolderId(person, numberField(request, 'folderId')),
     privateContent: isPupil(person) || request.fields.get('privateContent') !== 'false',
   });
   begun(store).push(sketch);

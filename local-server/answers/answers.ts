@@ -67,12 +67,12 @@ export const threadComment = (store: Store, id: number): ThreadComment | undefin
   threadComments(store).find(({ commentId }) => commentId === id);
 
 /** Returns "Attack & Defence" as "Attack-Defence", which needs no escapes in an address. */
-const inAddress = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(/^-|-$/g, '');
+const slugify = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(/^-|-$/g, '');
 
 /** Returns the thread's page, such as "/drills/answers/Hockey/General/how-do-i-52000.jsp". */
 export function pageOf({ categoryName, sportFolder, threadId, title }: Thread): string {
-  const text = inAddress(title.toLowerCase()).slice(0, 60);
-  return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${text}-${threadId}.jsp`;
+  const slug = slugify(title.toLowerCase()).slice(0, 60);
+  return `/drills/answers/${sportFolder}/${slugify(categoryName)}/${slug}-${threadId}.jsp`;
 }
 
 /** Returns what a person may do in the forum: guests and pupils only read, staff may also edit. */

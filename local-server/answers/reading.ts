@@ -21,9 +21,9 @@ import type { Thread } from './samples/thread.ts';
 
 const HOUR = 3_600_000;
 
-type Visit = ActionRequest & { account?: Account };
+type PublicRequest = ActionRequest & { account?: Account };
 
-function openQuestion(request: Visit): unknown {
+function openQuestion(request: PublicRequest): unknown {
   const { fields, store } = request;
   const page = fields.get('pn');
   const thread = page ? threadByPage(store, page) : threadById(store, numberField(request, 'tId'));
@@ -51,7 +51,7 @@ const lists: Record<string, (all: Thread[]) => Thread[]> = {
 /**
  * Returns the content of a list file such as "HockeyNewest.html", made from the current threads.
  */
-function listFile(request: Visit): unknown {
+function listFile(request: PublicRequest): unknown {
   const { account, fields, store } = request;
   const wanted = fields.get('jsonFile');
   for (const { SportCodeId, SubscriptionSportName } of sports(store)) {
@@ -74,7 +74,7 @@ function listFile(request: Visit): unknown {
  * Returns drills, drawings and plans by their ids, for the forum and the assistant. Ids can come
  * from pasted links, so only those are returned that the person may see.
  */
-function attachedContent(request: Visit): unknown {
+function attachedContent(request: PublicRequest): unknown {
   const { person, store } = request;
   const ids = jsonField<Record<string, number[]>>(request, 'contentIds') ?? {};
   const read = (name: string, find: (id: number) => object | undefined) =>
@@ -97,7 +97,7 @@ function attachedContent(request: Visit): unknown {
   };
 }
 
-function faq({ store }: Visit): unknown {
+function faq({ store }: PublicRequest): unknown {
   const support = threads(store).filter(({ sportCodeId }) => sportCodeId === SUPPORT);
   return faqSections.map(({ content, heading }) => ({
     heading,

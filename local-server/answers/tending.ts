@@ -65,16 +65,15 @@ function updateText(request: SignedInRequest): boolean {
  */
 function move(request: SignedInRequest): boolean {
   const thread = threadIn(request, 'tId');
-  const category = categories(request.store).find(
-    ({ id }) => id === numberField(request, 'fsclId'),
-  );
-  if (!thread || !category) return false;
-  const { DrillsDirectory, PracticeSportName, SportCodeId } = category.sport;
+  const id = numberField(request, 'fsclId');
+  const target = categories(request.store).find((one) => one.id === id);
+  if (!thread || !target) return false;
+  const { DrillsDirectory, PracticeSportName, SportCodeId } = target.sport;
   Object.assign(thread, {
     sportCodeId: SportCodeId,
     sportName: PracticeSportName,
     sportFolder: DrillsDirectory,
-    categoryName: category.category,
+    categoryName: target.category,
   });
   return true;
 }

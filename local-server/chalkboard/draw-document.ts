@@ -64,9 +64,14 @@ const drawings: Record<string, (object: Stored) => string> = {
     element('ellipse', { rx: number(object, 'rx'), ry: number(object, 'ry'), ...pen(object) }),
   textbox: (object) => {
     const { fill, fontFamily, fontSize, text } = object;
-    const look = { 'font-family': String(fontFamily), 'font-size': Number(fontSize) };
-    const position = { y: Number(fontSize) * 0.9, 'text-anchor': 'middle', fill: String(fill) };
-    return element('text', { ...position, ...look }, escapeXml(String(text)));
+    const attributes = {
+      y: Number(fontSize) * 0.9,
+      'text-anchor': 'middle',
+      fill: String(fill),
+      'font-family': String(fontFamily),
+      'font-size': Number(fontSize),
+    };
+    return element('text', attributes, escapeXml(String(text)));
   },
   path: (object) => {
     const { x, y } = object['pathOffset'] as { x: number; y: number };

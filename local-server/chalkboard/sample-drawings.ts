@@ -80,7 +80,7 @@ function curved(strokeType: string, points: Point[], look: Stored): Stored {
   };
 }
 
-const drawText = (text: string, left: number, top: number, look: Stored): Stored => ({
+const textbox = (text: string, left: number, top: number, look: Stored): Stored => ({
   type: 'textbox',
   originX: 'left',
   originY: 'top',
@@ -170,7 +170,7 @@ function everything(): StoredDrawing {
       ),
       ...players.map(([stem, at]) => piece([stem, 'player', 80], at)),
       piece(['s_ball', 'ball', 50], [252, 566]),
-      drawText('Overlap', 300, 440, { fill: '#000000' }),
+      textbox('Overlap', 300, 440, { fill: '#000000' }),
     ],
     background: '#a0d038',
     template: { ...template, isNew: true, actualWidth: 480, actualHeight: 700, canvasScale: 1 },
@@ -203,7 +203,7 @@ const coloured = (): StoredDrawing => ({
       ...white,
     },
     straight('dashed', [90, 220], [400, 220], white),
-    drawText('Circle of trust', 150, 60, { fill: '#FFFF00' }),
+    textbox('Circle of trust', 150, 60, { fill: '#FFFF00' }),
   ],
   background: '#000099',
   template: blank,
@@ -310,7 +310,7 @@ const withoutTemplate = (): StoredDrawing => ({
       ...black,
     },
     straight('solid', [120, 360], [350, 130], black),
-    drawText('Centre pass', 160, 40, { fill: '#000000' }),
+    textbox('Centre pass', 160, 40, { fill: '#000000' }),
   ],
 });
 

@@ -73,11 +73,11 @@ describe('ratings', () => {
     expect(await editor('DeleteDrillRating.do', unwanted)).toBe('success');
     expect((await firstDrill(coach)).ratingCount).toBe(ratingCount);
     const { drills } = JSON.parse(await coach('UsersFavourites.do', 'scId=1001'));
-    const kept = drills.find(
+    const favourite = drills.find(
       (drill: { practiceVariantId: number }) => drill.practiceVariantId === id,
     );
-    expect(kept.userRating).toMatchObject({ rating: 0, commentText: '' });
-    expect(kept.userRating.favouriteTimestamp).toBeGreaterThan(0);
+    expect(favourite.userRating).toMatchObject({ rating: 0, commentText: '' });
+    expect(favourite.userRating.favouriteTimestamp).toBeGreaterThan(0);
   });
 });
 

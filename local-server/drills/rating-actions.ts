@@ -16,7 +16,7 @@ export const isKnown = (person: Person, { kind, itemId }: Pick<Rating, 'kind' | 
   !!(kind === 'drill' ? drillById(person.store, itemId) : sketchFor(person, itemId));
 
 /** Notifies the author of a drawing of a new rating, comment or favourite. */
-function tellAuthor(request: SignedInRequest, did: string, rating?: number): void {
+function notifyAuthor(request: SignedInRequest, did: string, rating?: number): void {
   const { account, store } = request;
   const sketch = sketchById(store, numberField(request, ID.sketch));
   const { userAccountId } = account.user;
@@ -26,7 +26,7 @@ function tellAuthor(request: SignedInRequest, did: string, rating?: number): voi
 }
 
 /** Notifies everybody who wrote below an item's rating, and the author of a drawing. */
-function tellOfReply({ account, store }: SignedInRequest, rating: Rating, root: Comment): void {
+function notifyOfReply({ account, store }: SignedInRequest, rating: Rating, root: Comment): void {
   const by = account.user.userAccountId;
   const writers = [root, ...root.replies].filter(({ deletorDate }) => !deletorDate);
   const people = writers.map(({ userAccountId }) => userAccountId);
@@ -54,7 +54,7 @@ function rate(kind: RatedKind, request: SignedInRequest): string {
   if (!isKnown(person, { kind, itemId }) || !(score >= 1 && score <= STARS.length)) return REFUSED;
   const rating = ratingOf({ ...(other ?? person), account }, kind, itemId);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
-  if (account === person.account) tellAuthor(request, 'rated', rating.rating);
+  if (account === person.account) notifyAuthor(request, 'rated', rating.rating);
   return JSON.stringify(ratingRecord(store, rating));
 }
 
@@ -67,7 +67,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   // Each user has one comment per item. Saving again changes its text and keeps the replies.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = text;
   else rating.comment = makeComment(store, account.user.userAccountId, text);
-  tellAuthor(request, 'commented');
+  notifyAuthor(request, 'commented');
   return JSON.stringify(commentRecord(store, rating.comment));
 }
 
@@ -76,7 +76,7 @@ function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boole
   const itemId = numberField(request, ID[kind]);
   if (!isKnown(person, { kind, itemId })) return REFUSED;
   ratingOf(person, kind, itemId).favouriteTimestamp = isFavourite ? Date.now() : -1;
-  if (isFavourite) tellAuthor(request, 'addedFavourite');
+  if (isFavourite) notifyAuthor(request, 'addedFavourite');
   return 'success';
 }
 
@@ -115,7 +115,7 @@ export const ratingActions: Actions = {
     const reply = makeComment(store, userAccountId, text);
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
-    tellOfReply(request, rating, root);
+    notifyOfReply(request, rating, root);
     return JSON.stringify(commentRecord(store, reply));
   }),
   'drills/DeleteDrillRating.do': text((request) => {

@@ -15,7 +15,7 @@ import { planFor } from '../planner/rights.ts';
 import { accountById } from '../samples/accounts.ts';
 import { removeUnshown } from '../sketches/actions.ts';
 import { collection, drop, newId } from '../store.ts';
-import { bringHome, contentsOf, linkTo, onePlan } from './folder-contents.ts';
+import { moveToPersonalFolders, contentsOf, linkTo, onePlan } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
@@ -30,7 +30,7 @@ import {
   parentFor,
   partIn,
   personalFolder,
-  folderOf,
+  visibleFolderId,
   pathToRoot,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
@@ -152,7 +152,7 @@ function deleteFolder(request: SignedInRequest): string {
   };
   if (foldersIn(store, id, account).some(isUsed)) return REFUSED;
   drop(folders(store), (one) => one === folder);
-  bringHome(store);
+  moveToPersonalFolders(store);
   return 'deleted';
 }
 
@@ -182,7 +182,7 @@ function movePlan(request: SignedInRequest): string {
   const link = isOwnAccount(request) && linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
   else if (mayManage(person, plan) && mayMoveTo(person, folder, ownerId, sessionFolderId)) {
-    const isInFolder = folderOf(store, sessionFolderId, ownerId, account) === folder;
+    const isInFolder = visibleFolderId(store, sessionFolderId, ownerId, account) === folder;
     if (!isInFolder) plan['sessionFolderId'] = folder;
   } else return REFUSED;
   return 'moved';

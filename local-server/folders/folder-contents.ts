@@ -17,7 +17,7 @@ import {
   foldersIn,
   homeOf,
   partIn,
-  folderOf,
+  visibleFolderId,
   pathToRoot,
 } from './folder-tree.ts';
 import type { Folder } from './folder.ts';
@@ -34,7 +34,7 @@ export function contentsOf(person: SignedInPerson, id: number, pupilId?: number)
   const isEmpty = (plan: PlanRecord) =>
     !plan['sessionPractices']?.length && clipboards.includes(plan['sessionEntityId']);
   const isHere = ({ sessionFolderId, userProfileId }: PlanRecord | Sketch, authorId: number) =>
-    folderOf(store, sessionFolderId, authorId, account) === id &&
+    visibleFolderId(store, sessionFolderId, authorId, account) === id &&
     (!pupilId || userProfileId === pupilId);
   const listed = (folder: Folder) => ({
     ...folderRecord(store, folder, account),
@@ -44,7 +44,7 @@ export function contentsOf(person: SignedInPerson, id: number, pupilId?: number)
   // A list of one pupil's content leaves out what the whole class has received, except for pupils.
   const isLinked = (plan: PlanRecord) =>
     (!pupilId || !!person.pupil) &&
-    folderOfLink(store, linkTo(store, plan, account), account) === id;
+    folderIdOfLink(store, linkTo(store, plan, account), account) === id;
   return {
     folders: pupilId ? [] : foldersIn(store, id, account).filter(isOpen).map(listed),
     sessions: plans(store)
@@ -66,7 +66,7 @@ export function linkTo(store: Store, plan: PlanRecord, account: Account): Receiv
   return link && !partIn(store, plan['sessionFolderId'], account) ? link : undefined;
 }
 
-function folderOfLink(
+function folderIdOfLink(
   store: Store,
   link: ReceivedPlan | undefined,
   account: Account,
@@ -76,24 +76,26 @@ function folderOfLink(
 }
 
 /**
- * Moves what lay in deleted folders and their subfolders to its owners' personal folders, unless
- * they still have access to its place.
+ * Moves the content of deleted folders and their subfolders to its owners' personal folders, except
+ * from subfolders to which the owner still has access.
  */
-export function bringHome(store: Store): void {
+export function moveToPersonalFolders(store: Store): void {
   const homes = accounts(store).map(homeOf);
   const isLost = (id: number) =>
     !homes.includes(pathToRoot(store, id).at(-1)?.parentSessionFolderId ?? id);
-  const newFolder = (id: number, authorId: number) => {
+  const newFolderId = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
     return author && isLost(id) && !partIn(store, id, author) ? homeOf(author) : id;
   };
   for (const plan of plans(store)) {
-    plan['sessionFolderId'] = newFolder(plan['sessionFolderId'], plan['ownerId']);
+    plan['sessionFolderId'] = newFolderId(plan['sessionFolderId'], plan['ownerId']);
   }
   for (const sketch of sketches(store)) {
-    sketch.sessionFolderId = newFolder(sketch.sessionFolderId, sketch.authorId);
+    sketch.sessionFolderId = newFolderId(sketch.sessionFolderId, sketch.authorId);
   }
-  const folderIds = folders(store).map((one) => newFolder(one.parentSessionFolderId, one.authorId));
+  const folderIds = folders(store).map((one) =>
+    newFolderId(one.parentSessionFolderId, one.authorId),
+  );
   folders(store).forEach((one, index) => (one.parentSessionFolderId = folderIds[index]));
 }
 
@@ -105,15 +107,15 @@ const directoryOf = ({ directory }: PlanRecord) =>
  * Returns the fields of a plan that depend on the user: its folder, who sent it, and the user's
  * rights.
  */
-export function placing(person: Person, plan: PlanRecord): PlanRecord {
+export function fieldsForReader(person: Person, plan: PlanRecord): PlanRecord {
   const { account, store } = person;
   const link = account && linkTo(store, plan, account);
   const access = accessToPlan(person, plan);
   return {
     directory: directoryOf(plan),
     sessionFolderId:
-      (link && folderOfLink(store, link, account)) ??
-      folderOf(store, plan['sessionFolderId'], plan['ownerId'], account),
+      (link && folderIdOfLink(store, link, account)) ??
+      visibleFolderId(store, plan['sessionFolderId'], plan['ownerId'], account),
     // Always set, because some stored plans still have another reader's value.
     receivedFrom: link && personById(store, link.senderId),
     canEdit: mayChange(access),
@@ -130,7 +132,7 @@ export function planEntry(person: Person, plan: PlanRecord): PlanRecord {
   const { purpose = '', shortStory = '', longStory = '', title = '' } = entry;
   const modifiedTime = entry['modifiedTime'] ?? entry['modifiedMillis'];
   const texts = { title, purpose, shortStory, longStory };
-  return { ...entry, ...texts, modifiedTime, ...placing(person, plan) };
+  return { ...entry, ...texts, modifiedTime, ...fieldsForReader(person, plan) };
 }
 
 /** Returns a plan as lists contain it, or an empty text if the user may not see it. */

@@ -123,7 +123,12 @@ export function accessThrough(person: Person, id: number, authorId: number): Acc
  * Returns the folder in which a user finds an author's content. Authors find their own content in
  * their personal folder while they have no access to the one that contains it.
  */
-export function folderOf(store: Store, id: number, authorId: number, account?: Account): number {
+export function visibleFolderId(
+  store: Store,
+  id: number,
+  authorId: number,
+  account?: Account,
+): number {
   const isOwn = !!account && authorId === idOf(account);
   return isOwn && !partIn(store, id, account) ? homeOf(account) : id;
 }
@@ -148,7 +153,7 @@ export function folderFor(
 }
 
 /** Returns the wanted folder if the person may add to it, else their personal folder. */
-export const folderIdFor = (person: SignedInPerson, wanted: number): number =>
+export const writableFolderId = (person: SignedInPerson, wanted: number): number =>
   mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
 /**
@@ -188,8 +193,9 @@ export function parentFor(store: Store, folder: Folder, account: Account): numbe
   // A folder above may be closed to a member of a group that this one was shared with.
   const isGiven = isGivenTo(folder, account) && !!givenIn(store, sessionFolderId, account);
   if (!(authorId === id || isGiven) || partIn(store, parent, account)) return parent;
-  const kept = keptIn?.[id] ?? shares.find(({ userAccountId }) => userAccountId === id)?.keptIn;
-  return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
+  const ownFolder =
+    keptIn?.[id] ?? shares.find(({ userAccountId }) => userAccountId === id)?.keptIn;
+  return ownFolder && isAmongOwn(store, ownFolder, account) ? ownFolder : homeOf(account);
 }
 
 /** Returns the subfolders that a user finds in a folder. */

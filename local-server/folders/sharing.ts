@@ -63,7 +63,7 @@ function setShare(store: Store, folder: Folder, id: number, rights?: Rights): vo
   // A folder above or a group may still give access.
   else if (reached.some((one) => accessFor(store, one, id)))
     folder.shares.push({ userAccountId: id, ...CLOSED });
-  if (rights && !known) tellOfShare(store, folder, id);
+  if (rights && !known) notifyOfShare(store, folder, id);
 }
 
 /** Gives rights to somebody who was invited by e-mail. Those who may do more keep their rights. */
@@ -73,7 +73,7 @@ function invite(store: Store, folder: Folder, id: number, rights: Rights): void 
   setShare(store, folder, id, known && isLess ? rightsOf(known) : rights);
 }
 
-function tellOfShare(store: Store, folder: Folder, id: number): void {
+function notifyOfShare(store: Store, folder: Folder, id: number): void {
   const { folderName, sessionFolderId } = folder;
   notify(store, id, {
     did: 'shared',
@@ -123,7 +123,7 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   folder.shareSubFolders = true;
   folder.groupIds = [...new Set([...(folder.groupIds ?? []), id])];
   drop(folder.shares, (share) => !!share.sinceJoining && members.includes(share.userAccountId));
-  for (const one of receivers) if (accessFor(store, folder, one)) tellOfShare(store, folder, one);
+  for (const one of receivers) if (accessFor(store, folder, one)) notifyOfShare(store, folder, one);
   return true;
 }
 
@@ -144,7 +144,7 @@ export function joinGroup(store: Store, member: Account, group: Group): void {
     if (!isOpen(folder)) continue;
     if (!isGroups && folder.shares.some(isClosed))
       folder.shares.push({ userAccountId: idOf(member), ...CLOSED, sinceJoining: true });
-    else if (isGivenTo(folder, member)) tellOfShare(store, folder, idOf(member));
+    else if (isGivenTo(folder, member)) notifyOfShare(store, folder, idOf(member));
   }
 }
 

@@ -45,7 +45,7 @@ function ask(request: SignedInRequest, roleId: number): string {
   const link: TeamLink = known ?? { creatorId: own, roleId, confirmed: false };
   if (!known) links.push(link);
   if (!link.confirmed && link.roleId === own) accept(store, account, link);
-  else if (!link.confirmed && !isForClass) tellOfRequest(store, asked, account);
+  else if (!link.confirmed && !isForClass) notifyOfRequest(store, asked, account);
   link.confirmed ||= isForClass && leadsGroupOf(account, asked);
   if (link.confirmed && groupId) {
     admit(store, account, asked, groupId);
@@ -56,7 +56,7 @@ function ask(request: SignedInRequest, roleId: number): string {
   return 'success';
 }
 
-function tellOfRequest(store: Store, asked: Account, by: Account): void {
+function notifyOfRequest(store: Store, asked: Account, by: Account): void {
   notify(store, asked.user.userAccountId, {
     did: 'added',
     contentType: 'RoleLink',
@@ -73,7 +73,7 @@ export function findTeamRequests(store: Store, newcomer: Account): void {
     if (link.invited?.email.toLowerCase() !== email || !by) continue;
     link.roleId = newcomer.user.roleId;
     delete link.invited;
-    tellOfRequest(store, newcomer, by);
+    notifyOfRequest(store, newcomer, by);
   }
 }
 

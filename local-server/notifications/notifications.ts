@@ -75,34 +75,34 @@ export function notifyOthers(
 const PAGE = 10;
 
 /** Returns the record that a notification is about. */
-function contentOf(store: Store, not: SampleNotification): object {
-  const userRating = { rating: not.rating ?? 0 };
-  const drill = not.drillId && drillById(store, not.drillId);
+function contentOf(store: Store, notification: SampleNotification): object {
+  const userRating = { rating: notification.rating ?? 0 };
+  const drill = notification.drillId && drillById(store, notification.drillId);
   if (drill) {
     const { title } = toRecentRecord(store, drill, '');
     return { practice: { ...toFeedRecord(store, drill), title, userRating } };
   }
-  if (not.planId !== undefined) {
-    const plan = planById(store, not.planId);
+  if (notification.planId !== undefined) {
+    const plan = planById(store, notification.planId);
     if (!plan) return {};
     return { session: { ...planSummary(plan), userRating } };
   }
-  if (not.threadId) return newsOfThread(store, not);
-  const sketch = not.sketchId && sketchById(store, not.sketchId);
+  if (notification.threadId) return newsOfThread(store, notification);
+  const sketch = notification.sketchId && sketchById(store, notification.sketchId);
   if (sketch) return { chalkBoard: { ...sketchRecord(store, sketch), userRating } };
-  if (not.folder) return { sessionFolder: not.folder };
-  if (not.follows) return { userAccount: personById(store, not.follows) };
-  if (not.campaign) return { pushCampaign: not.campaign };
-  return { roleLink: { confirmed: !!not.confirmed } };
+  if (notification.folder) return { sessionFolder: notification.folder };
+  if (notification.follows) return { userAccount: personById(store, notification.follows) };
+  if (notification.campaign) return { pushCampaign: notification.campaign };
+  return { roleLink: { confirmed: !!notification.confirmed } };
 }
 
 /** Returns the thread of a notification and, in it, the message or else the receiver's answer. */
-function newsOfThread(store: Store, not: SampleNotification): object {
-  const thread = threadById(store, Number(not.threadId));
+function newsOfThread(store: Store, notification: SampleNotification): object {
+  const thread = threadById(store, Number(notification.threadId));
   if (!thread) return {};
   const question = threadRecord(store, thread);
-  const own = thread.answers.findLast(({ authorId }) => authorId === not.receiver);
-  const forumMessageId = not.forumMessageId ?? own?.forumMessageId;
+  const own = thread.answers.findLast(({ authorId }) => authorId === notification.receiver);
+  const forumMessageId = notification.forumMessageId ?? own?.forumMessageId;
   const creatorId = forumMessageId && messageById(store, forumMessageId)?.message.authorId;
   const { threadId, sportName } = thread;
   return { question, answer: { forumMessageId, creatorId, threadId, sportName, thread: question } };
@@ -112,20 +112,20 @@ function newsOfThread(store: Store, not: SampleNotification): object {
 const viewedAt = (person: Person, { viewed, viewedBy }: SampleNotification): number =>
   viewedBy?.[pupilIdOf(person)] ?? viewed;
 
-function record(person: Person, not: SampleNotification): PlanRecord {
+function record(person: Person, notification: SampleNotification): PlanRecord {
   const { store } = person;
-  const viewed = viewedAt(person, not);
+  const viewed = viewedAt(person, notification);
   return {
-    interactionNotificationId: not.interactionNotificationId,
-    interactionType: { name: not.did },
-    contentType: not.contentType,
+    interactionNotificationId: notification.interactionNotificationId,
+    interactionType: { name: notification.did },
+    contentType: notification.contentType,
     viewedMillis: viewed ? String(viewed) : '',
-    lastInteractionMillis: String(not.at),
-    interactionUsers: not.by.flatMap((id) => {
+    lastInteractionMillis: String(notification.at),
+    interactionUsers: notification.by.flatMap((id) => {
       const userAccount = personById(store, id);
       return userAccount ? [{ userAccount }] : [];
     }),
-    ...contentOf(store, not),
+    ...contentOf(store, notification),
   };
 }
 
@@ -133,10 +133,10 @@ function record(person: Person, not: SampleNotification): PlanRecord {
  * Whether the person receives a notification. Those about content that was deleted, or that they
  * can't open, are left out. Pupils aren't notified about the content of others in their class.
  */
-function isHeard(person: SignedInPerson, not: SampleNotification): boolean {
+function isReceivedBy(person: SignedInPerson, notification: SampleNotification): boolean {
   const { store } = person;
-  const { folder, forumMessageId, planId, sketchId, threadId } = not;
-  if (!isOfAccount(person, not.receiver)) return false;
+  const { folder, forumMessageId, planId, sketchId, threadId } = notification;
+  if (!isOfAccount(person, notification.receiver)) return false;
   const plan = planId ? planFor(person, planId) : undefined;
   const sketch = sketchId ? sketchFor(person, sketchId) : undefined;
   return (
@@ -153,23 +153,23 @@ function isHeard(person: SignedInPerson, not: SampleNotification): boolean {
  * Returns a notification without the long texts of its plan, because the app reads the unread ones
  * every two minutes.
  */
-function withoutTexts({ session, ...not }: PlanRecord): PlanRecord {
-  if (!session) return not;
+function withoutTexts({ session, ...notification }: PlanRecord): PlanRecord {
+  if (!session) return notification;
   const { purpose: _1, shortStory: _2, longStory: _3, ...short } = session;
-  return { ...not, session: short };
+  return { ...notification, session: short };
 }
 
 const ownOf = (person: SignedInPerson) =>
-  notifications(person.store).filter((not) => isHeard(person, not));
+  notifications(person.store).filter((notification) => isReceivedBy(person, notification));
 
 export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {
     const { person, store } = request;
     const unread = ownOf(person)
-      .filter((not) => !viewedAt(person, not))
+      .filter((notification) => !viewedAt(person, notification))
       .sort((a, b) => b.at - a.at);
     return JSON.stringify({
-      notifications: unread.map((not) => withoutTexts(record(person, not))),
+      notifications: unread.map((notification) => withoutTexts(record(person, notification))),
       restartWarning: null,
       majorRestart: '',
       lockOutUsers: [],
@@ -181,17 +181,19 @@ export const notificationActions: Actions = {
     const { person } = request;
     const start = numberField(request, 'offSet') || 0;
     const read = ownOf(person)
-      .filter((not) => viewedAt(person, not))
+      .filter((notification) => viewedAt(person, notification))
       .sort((a, b) => b.at - a.at)
       .slice(start, start + PAGE);
-    return JSON.stringify({ notifications: read.map((not) => record(person, not)) });
+    return JSON.stringify({
+      notifications: read.map((notification) => record(person, notification)),
+    });
   }),
   'drills/Interactions/SetViewed.do': text((request) => {
     const id = numberField(request, 'inIds[0]');
     const { person, store } = request;
-    // Find it by its id first, because `isHeard` takes long.
+    // Find it by its id first, because `isReceivedBy` takes long.
     const found = notifications(store).find((one) => one.interactionNotificationId === id);
-    const own = found && isHeard(person, found) ? found : undefined;
+    const own = found && isReceivedBy(person, found) ? found : undefined;
     if (own && isPupil(person)) own.viewedBy = { ...own.viewedBy, [pupilIdOf(person)]: Date.now() };
     else if (own) own.viewed = Date.now();
     return own ? 'success' : 'error';

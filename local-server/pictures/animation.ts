@@ -129,7 +129,7 @@ export function convertedPage(of: Diagram): string {
       address,
       width: size,
       height: size,
-      points,
+      places: points,
     })),
   };
   return `<!doctype html><html><body><script>

@@ -1,4 +1,4 @@
-import { placing } from '../folders/folder-contents.ts';
+import { fieldsForReader } from '../folders/folder-contents.ts';
 import type { Person } from '../person.ts';
 import { describeEntries } from './plan-items.ts';
 import type { PlanRecord } from './plan-record.ts';
@@ -7,5 +7,10 @@ import type { PlanRecord } from './plan-record.ts';
 export function asOpened(person: Person, plan: PlanRecord): PlanRecord {
   const { editors: _editors, viewers: _viewers, ...record } = structuredClone(plan);
   describeEntries(person, record);
-  return { ...record, modifiedTime: plan.modifiedMillis, ...placing(person, plan), canView: true };
+  return {
+    ...record,
+    modifiedTime: plan.modifiedMillis,
+    ...fieldsForReader(person, plan),
+    canView: true,
+  };
 }

@@ -1,4 +1,4 @@
-import { folderIdFor } from '../folders/folder-tree.ts';
+import { writableFolderId } from '../folders/folder-tree.ts';
 import { receivedPlans } from '../folders/received-plans.ts';
 import { type SignedInPerson, pupilIdOf } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
@@ -55,7 +55,7 @@ export function newPlan(person: SignedInPerson, sessionFolderId: number) {
   return {
     // Only the folders move a plan later, because the app may still send the folder from before a
     // move.
-    sessionFolderId: folderIdFor(person, sessionFolderId),
+    sessionFolderId: writableFolderId(person, sessionFolderId),
     sessionEntityId: newId(person.store),
     ownerId: userAccountId,
     authorId: userAccountId,

@@ -33,8 +33,8 @@ export function savePlan(person: SignedInPerson, sent: PlanRecord): PlanRecord |
   const fresh = newPlan(person, Number(sent.sessionFolderId));
   const plan = stored ?? {};
   const own = stored ? pick(stored, Object.keys(fresh)) : fresh;
-  const kept = { ...plan };
-  const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(kept)) };
+  const previous = { ...plan };
+  const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(previous)) };
   const now = Date.now();
   const lists = { sections: [], sessionPractices: [] };
   const saved = { modified: false, modifiedMillis: now, modifiedTime: now };
@@ -45,7 +45,7 @@ export function savePlan(person: SignedInPerson, sent: PlanRecord): PlanRecord |
     orderIndex,
     modified: false,
   }));
-  for (const level of [0, 4]) writeList(store, plan, kept, level, ids);
+  for (const level of [0, 4]) writeList(store, plan, previous, level, ids);
   // The app still sends the loose drills of a former clipboard, which are now in its sections.
   if (sent.sections?.length) plan.sessionPractices = [];
   if (!stored) plans(store).push(plan);

@@ -52,7 +52,7 @@ function record(store: Store, rating: PlanRating): object {
 }
 
 /** Notifies the author of a plan of a new rating or comment. */
-function tellAuthor(person: SignedInPerson, plan: PlanRecord, did: string): void {
+function notifyAuthor(person: SignedInPerson, plan: PlanRecord, did: string): void {
   const { account, store } = person;
   const { userAccountId } = account.user;
   const author = Number(plan['authorId']);
@@ -90,7 +90,7 @@ function rate(request: SignedInRequest): string {
   const list = ratingsOf(store, sessionEntityId);
   plan['ratingCount'] = list.length;
   plan['rating'] = list.reduce((sum, one) => sum + one.rating, 0) / list.length;
-  tellAuthor(person, plan, 'rated');
+  notifyAuthor(person, plan, 'rated');
   return 'success';
 }
 
@@ -107,8 +107,8 @@ function comment(request: SignedInRequest): string {
   if (!own || !text || !mayComment(person, plan)) return 'error';
   const known = own.comments.find(({ commentId }) => commentId === own.rootCommentId);
   if (known && !known.deletorDate) known.comment = text;
-  else own.rootCommentId = say(store, own, account.user.userAccountId, text).commentId;
-  tellAuthor(person, plan, 'commented');
+  else own.rootCommentId = addComment(store, own, account.user.userAccountId, text).commentId;
+  notifyAuthor(person, plan, 'commented');
   return 'success';
 }
 
@@ -119,7 +119,12 @@ function reply(request: SignedInRequest): string {
   const plan = rating && planFor(person, rating.sessionEntityId);
   const text = fields.get('comment')?.trim();
   if (!plan || !text || !mayComment(person, plan)) return 'error';
-  const { userAccountId: by, ...rest } = say(store, rating, account.user.userAccountId, text);
+  const { userAccountId: by, ...rest } = addComment(
+    store,
+    rating,
+    account.user.userAccountId,
+    text,
+  );
   const writers = rating.comments.filter(({ deletorDate }) => !deletorDate);
   const people = [Number(plan['authorId']), ...writers.map(({ userAccountId }) => userAccountId)];
   const news = { did: 'commented', contentType: 'SessionEntity', planId: rating.sessionEntityId };
@@ -127,16 +132,21 @@ function reply(request: SignedInRequest): string {
   return JSON.stringify({ ...rest, user: personRecord(account) });
 }
 
-function say(store: Store, rating: PlanRating, userAccountId: number, text: string): PlanComment {
-  const said: PlanComment = {
+function addComment(
+  store: Store,
+  rating: PlanRating,
+  userAccountId: number,
+  text: string,
+): PlanComment {
+  const added: PlanComment = {
     commentId: newId(store),
     userAccountId,
     comment: text,
     made: Date.now(),
     deletorDate: '',
   };
-  rating.comments.push(said);
-  return said;
+  rating.comments.push(added);
+  return added;
 }
 
 export const planRatingActions: Actions = {

@@ -162,11 +162,16 @@ function addComment(request: SignedInRequest): string {
   const said = { userAccountId, userProfileId: pupilIdOf(person), comment, made: Date.now() };
   thread.comments.push(said);
   thread.seen[readerOf(person)] = thread.comments.length;
-  notify(store, thread, userAccountId, 'commented');
+  notifyMembers(store, thread, userAccountId, 'commented');
   return JSON.stringify(commentRecord(store, said));
 }
 
-function notify(store: Store, thread: PlanThread, by: number, did: 'shared' | 'commented'): void {
+function notifyMembers(
+  store: Store,
+  thread: PlanThread,
+  by: number,
+  did: 'shared' | 'commented',
+): void {
   const news = { did, contentType: 'SessionEntity', planId: thread.sessionEntityId };
   notifyOthers(store, thread.userAccountIds, by, news);
 }
@@ -215,7 +220,7 @@ function beginThread(
     if (isGiven) plan['viewers'] = [...new Set([...(plan['viewers'] ?? []), userAccountId])];
     receivePlan(store, { userAccountId, sessionEntityId, senderId });
   }
-  notify(store, thread, senderId, 'shared');
+  notifyMembers(store, thread, senderId, 'shared');
 }
 
 export const planThreadActions: Actions = {

@@ -37,12 +37,12 @@ export function weekOf(store: Store, sportCodeId: number): object {
 
 /** Returns the public plans that contain a drill. */
 export function plansWith(store: Store, practiceVariantId: number): PlanRecord[] {
-  const holds = (plan: PlanRecord) =>
+  const hasDrill = (plan: PlanRecord) =>
     entriesOf(plan).some(
       ({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId,
     );
   return plans(store)
-    .filter((plan) => plan['publishedSessionUrl'] && holds(plan))
+    .filter((plan) => plan['publishedSessionUrl'] && hasDrill(plan))
     .map(summary);
 }
 

@@ -12,7 +12,7 @@ import {
 } from '../action.ts';
 import { readAddress } from '../address.ts';
 import { isPng } from '../incoming.ts';
-import { isOrder } from '../own-calls.ts';
+import { mayChangeData } from '../own-calls.ts';
 import { removePage } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { pictureFiles, storePicture } from '../storage/picture-files.ts';
@@ -65,7 +65,8 @@ const proxy = (field: string) => async (request: ActionRequest) => {
   const { fields, origin, ownOrigin } = request;
   const address = URL.parse(fields.get(field) ?? '', origin);
   const isOther = address?.origin !== origin;
-  if (isOther || isOrder('GET', readAddress(address.pathname).path)) return new Reply('', 403);
+  if (isOther || mayChangeData('GET', readAddress(address.pathname).path))
+    return new Reply('', 403);
   // Don't use `origin` here: it comes from the browser and may name another server.
   const picture = await fetch(ownOrigin + address.pathname, { redirect: 'manual' });
   const type = picture.headers.get('content-type') ?? '';

@@ -1,7 +1,7 @@
 import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
-import { folderIdFor, folderOf } from '../folders/folder-tree.ts';
+import { writableFolderId, visibleFolderId } from '../folders/folder-tree.ts';
 import { type SignedInPerson, type Person, pupilIdOf } from '../person.ts';
 import { forgetHidden, showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
@@ -40,7 +40,7 @@ function copySketch(person: SignedInPerson, original: Sketch): Sketch {
     userProfileId: pupilIdOf(person),
     privateContent: true,
     poorQuality: false,
-    sessionFolderId: folderIdFor(person, original.sessionFolderId),
+    sessionFolderId: writableFolderId(person, original.sessionFolderId),
   });
   copy.svgSource = copy.svgSource.replace(original.key, copy.key);
   copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
@@ -85,7 +85,7 @@ function documentOf({ diagram, document, template }: Sketch): object | undefined
 /** Returns an item in the form that the app reads, with the folder in which the person finds it. */
 const recordFor = ({ account, store }: Person, sketch: Sketch) => ({
   ...sketchRecord(store, sketch),
-  sessionFolderId: folderOf(store, sketch.sessionFolderId, sketch.authorId, account),
+  sessionFolderId: visibleFolderId(store, sketch.sessionFolderId, sketch.authorId, account),
 });
 
 export const sketchActions: Actions = {

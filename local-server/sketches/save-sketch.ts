@@ -1,7 +1,12 @@
 import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
-import { accessToFolder, mayMoveTo, folderIdFor, folderOf } from '../folders/folder-tree.ts';
+import {
+  accessToFolder,
+  mayMoveTo,
+  writableFolderId,
+  visibleFolderId,
+} from '../folders/folder-tree.ts';
 import { isPng, readRecord } from '../incoming.ts';
 import { isOwner, isPupil, pupilIdOf } from '../person.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
@@ -40,7 +45,7 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
       const { authorId, sessionFolderId } = stored;
       if (!mayMoveTo(person, folder, authorId, sessionFolderId)) return undefined;
-      const isInFolder = folderOf(store, sessionFolderId, authorId, account) === folder;
+      const isInFolder = visibleFolderId(store, sessionFolderId, authorId, account) === folder;
       changes.sessionFolderId = isInFolder ? sessionFolderId : folder;
     }
     if (stored.privateContent && changes.privateContent === false) {
@@ -60,7 +65,7 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     ...changes,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: folderIdFor(person, folder),
+    sessionFolderId: writableFolderId(person, folder),
   });
   setPicture(store, made, picture);
   return made;

@@ -98,9 +98,9 @@ describe('an item', () => {
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { width: 'wide' }],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { canvasJson: '{"objects":[]}' }],
   ])('refuses an invalid request: %s sends %s for "%s"', async (who, action, title, fields) => {
-    const kept = structuredClone(sketches(server.store));
+    const before = structuredClone(sketches(server.store));
     expect(await send(who, action, { cpId: titled(title), ...fields })).toBe('error');
-    expect(sketches(server.store)).toEqual(kept);
+    expect(sketches(server.store)).toEqual(before);
   });
 
   it('is visible to others if it is public, can be copied by its owner, and is gone after it was deleted', async () => {

@@ -69,7 +69,7 @@ async function store(setUp: SetUp, name: string, content: Buffer, changes: objec
 const bytesAt = async (path: string) =>
   Buffer.from(await (await fetch(`${server.origin}/${path}`)).arrayBuffer());
 
-function tell(method: string, more: object): void {
+function callLive(method: string, more: object): void {
   const userHash = accountById(server.store, COACH)?.user.uniqueIdentifier;
   const metadata = { uuid: crypto.randomUUID() };
   socket.send(JSON.stringify({ method, userAccountId: COACH, userHash, metadata, ...more }));
@@ -93,7 +93,7 @@ it.each([
     expect(await ask(`Sketch/${action}.do`, { cpId, efp })).toEqual({ accepted: cpId });
     expect(await bytesAt(efp)).toEqual(sample(name));
 
-    tell('sketchSaveExternalFilePath', { customPracticeId: cpId, externalFilePath: efp });
+    callLive('sketchSaveExternalFilePath', { customPracticeId: cpId, externalFilePath: efp });
     await expect
       .poll(() => notices.map(({ method }) => method), { timeout: 60_000 })
       .toEqual(expect.arrayContaining(['r_sketchSaveExternalFilePath', told]));
@@ -161,8 +161,8 @@ it('stores a document, lends it and shows its first page', async () => {
 
   // The id alone must not reveal anything. Only the sender knows the path, too.
   notices.length = 0;
-  tell('sessionSave', { sessionEntityId: seId });
-  tell('sessionSave', { sessionEntityId: seId, resourceLocation: path });
+  callLive('sessionSave', { sessionEntityId: seId });
+  callLive('sessionSave', { sessionEntityId: seId, resourceLocation: path });
   await expect.poll(() => notices).toHaveLength(2);
   expect(notices[0]).toMatchObject({ responseType: 'error' });
   expect(JSON.stringify(notices[0])).not.toContain(about.title);

@@ -9,7 +9,7 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { onePlan, planEntry } from '../folders/folder-contents.ts';
-import { folderIdFor } from '../folders/folder-tree.ts';
+import { writableFolderId } from '../folders/folder-tree.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import {
   isOfAccount,
@@ -80,7 +80,7 @@ function setUpMedia(request: SignedInRequest): object {
     sportCodeId: numberField(request, 'sportCodeId') || -1,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(person),
-    sessionFolderId: folderIdFor(person, numberField(request, 'sessionFolderId')),
+    sessionFolderId: writableFolderId(person, numberField(request, 'sessionFolderId')),
   });
   const upload = expect(person, sketch.customPracticeId, { sketch });
   return { ...upload, sketch: sketchRecord(store, sketch) };
@@ -116,7 +116,7 @@ function arrived(person: SignedInPerson, id: number, path: string): ExpectedUplo
   drop(expected(store), (one) => one === upload);
   // The folder may have been deleted during a long upload.
   const item = (upload.sketch ?? upload.plan)!;
-  item.sessionFolderId = folderIdFor(person, Number(item.sessionFolderId));
+  item.sessionFolderId = writableFolderId(person, Number(item.sessionFolderId));
   return upload;
 }
 
@@ -252,7 +252,7 @@ export const uploadActions: Actions = {
   }),
 };
 
-const isSame = (named: unknown, place: unknown) => !!place && named === place;
+const isSamePath = (sent: unknown, stored: unknown) => !!stored && sent === stored;
 
 /**
  * Live connections of phones identify a class but not the pupil. The file's path proves who
@@ -263,7 +263,7 @@ export const uploadMethods: LiveMethods = {
   sketchSaveExternalFilePath: ({ data, live, person, store }) => {
     const sketch = sketchById(store, Number(data.customPracticeId));
     const isOwn = isOfAccount(person, sketch?.authorId);
-    if (!sketch || !isOwn || !isSame(data.externalFilePath, sketch.externalFilePath))
+    if (!sketch || !isOwn || !isSamePath(data.externalFilePath, sketch.externalFilePath))
       throw new Error('This file is not there.');
     process(store, live, sketch);
     return { responseData: { sketch: sketchRecord(store, sketch) } };
@@ -271,7 +271,7 @@ export const uploadMethods: LiveMethods = {
   sessionSave: ({ data, person, store }) => {
     const plan = planById(store, Number(data.sessionEntityId));
     const isOwn = isOfAccount(person, plan?.ownerId);
-    if (!plan || !isOwn || !isSame(data.resourceLocation, plan.resourceLocation))
+    if (!plan || !isOwn || !isSamePath(data.resourceLocation, plan.resourceLocation))
       throw new Error('There is no such document.');
     return { responseData: { session: planEntry(person, plan) } };
   },

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Store } from '../store.ts';
 import { BUCKET, objectionTo } from './policy.ts';
 import { receiveForm } from './receive-form.ts';
-import { uploadPath, newFilePath } from './stored-files.ts';
+import { unfinishedPath, newFilePath } from './stored-files.ts';
 
 /** Allows uploads from pages of other origins, with the header that the app adds. */
 const OPEN = {
@@ -29,7 +29,7 @@ export async function receiveUpload(
   const refuse = (status: number, code: string) =>
     answer(status, `<Error><Code>${code}</Code></Error>`);
   let refusal: string | undefined;
-  let arriving: { file: FileHandle; from: string; filePath: string; key: string } | undefined;
+  let upload: { file: FileHandle; unfinished: string; filePath: string; key: string } | undefined;
   try {
     await receiveForm(request, async (form) => {
       const key = form.get('key') ?? '';
@@ -39,24 +39,21 @@ export async function receiveUpload(
         refusal ??= 'InvalidKey';
         return undefined;
       }
-      const from = uploadPath(store);
-      arriving = { file: await open(from, 'w'), from, filePath, key };
-      return arriving.file;
+      const unfinished = unfinishedPath(store);
+      upload = { file: await open(unfinished, 'w'), unfinished, filePath, key };
+      return upload.file;
     });
-    await arriving?.file.sync();
-    await arriving?.file.close();
-    if (arriving) await rename(arriving.from, arriving.filePath);
+    await upload?.file.sync();
+    await upload?.file.close();
+    if (upload) await rename(upload.unfinished, upload.filePath);
   } catch {
     // The form is incomplete, so its file must not be kept.
-    await arriving?.file.close().catch(() => undefined);
-    if (arriving) await rm(arriving.from, { force: true });
+    await upload?.file.close().catch(() => undefined);
+    if (upload) await rm(upload.unfinished, { force: true });
     if (!response.destroyed) refuse(400, 'MalformedPOSTRequest');
     return;
   }
-  if (!arriving) refuse(403, refusal ?? 'AccessDenied');
+  if (!upload) refuse(403, refusal ?? 'AccessDenied');
   else
-    answer(
-      201,
-      `<PostResponse><Bucket>${BUCKET}</Bucket><Key>${arriving.key}</Key></PostResponse>`,
-    );
+    answer(201, `<PostResponse><Bucket>${BUCKET}</Bucket><Key>${upload.key}</Key></PostResponse>`);
 }

@@ -10,7 +10,7 @@ export interface FilesFolder {
 /** Allowed paths, such as "/upload/users/7/k3f/photo.png". They can't lead out of the folder. */
 const UPLOAD_PATH = /^\/upload\/(?:groups|plans|users\/\d+)\/[\w-]+\/(?!\.)[\w.-]+$/;
 
-/** Returns the place on the disk for a path, or undefined if the path isn't allowed. */
+/** Returns a file's path on the disk, or undefined if its path in the storage isn't allowed. */
 function filePathOf(store: FilesFolder, path: string): string | undefined {
   const clean = `/${path.replace(/^\/+/, '')}`;
   return UPLOAD_PATH.test(clean) ? join(store.filesFolder, clean) : undefined;
@@ -27,25 +27,25 @@ export function storedFile(store: FilesFolder, path: string): string | undefined
   return filePath && existsSync(filePath) ? filePath : undefined;
 }
 
-/** Returns the place for a new file and creates its folder. */
+/** Returns the path on the disk for a new file, and creates its folder. */
 export function newFilePath(store: FilesFolder, path: string): string | undefined {
   const filePath = filePathOf(store, path);
   if (filePath) mkdirSync(dirname(filePath), { recursive: true });
   return filePath;
 }
 
-const ARRIVING = 'arriving';
+const UNFINISHED = 'arriving';
 
-/** Returns the place for an upload until it is complete. */
-export function uploadPath(store: FilesFolder): string {
-  const folder = join(store.filesFolder, ARRIVING);
+/** Returns a path on the disk for an upload that is not complete yet. */
+export function unfinishedPath(store: FilesFolder): string {
+  const folder = join(store.filesFolder, UNFINISHED);
   mkdirSync(folder, { recursive: true });
   return join(folder, randomUUID());
 }
 
 /** Deletes uploads that were interrupted by the end of the server. */
 export const dropInterrupted = (store: FilesFolder): void =>
-  rmSync(join(store.filesFolder, ARRIVING), { recursive: true, force: true });
+  rmSync(join(store.filesFolder, UNFINISHED), { recursive: true, force: true });
 
 export function copyStored(store: FilesFolder, from: string, to: string): void {
   const original = storedFile(store, from);

@@ -26,14 +26,14 @@ export function siteVideoPage(id: string, options: URLSearchParams): Reply {
  */
 export const siteVideoScript = `const video = document.querySelector('video');
 let listener;
-function tell() {
+function sendState() {
   const info = { playerState: video.ended ? 0 : video.paused ? 2 : 1, muted: video.muted };
   listener?.source.postMessage(JSON.stringify({ event: 'infoDelivery', info }), listener.origin);
 }
-for (const event of ['play', 'pause', 'ended', 'volumechange']) video.addEventListener(event, tell);
+for (const event of ['play', 'pause', 'ended', 'volumechange']) video.addEventListener(event, sendState);
 addEventListener('message', (message) => {
   const { event, func, method } = JSON.parse(message.data);
-  if (event === 'listening') { listener = message; tell(); }
+  if (event === 'listening') { listener = message; sendState(); }
   if (func === 'pauseVideo' || method === 'pause') video.pause();
 });
 `;

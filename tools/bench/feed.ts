@@ -38,13 +38,13 @@ export async function timeFeed(bench: Bench): Promise<void> {
   console.log(`Scrolling them at this machine's own speed: ${await flick(page, feed, 1200)}`);
   await slowDown(page);
   const devtools = await page.context().newCDPSession(page);
-  const held = async () => {
+  const memoryInUse = async () => {
     await devtools.send('HeapProfiler.collectGarbage');
     return (await devtools.send('Runtime.getHeapUsage')).usedSize;
   };
-  const before = await held();
+  const before = await memoryInUse();
   console.log(`On a phone: ${await flick(page, feed, 1200)}`);
-  const growth = ((await held()) - before) / 1e6;
+  const growth = ((await memoryInUse()) - before) / 1e6;
   console.log(`Memory that this takes: ${growth.toFixed(1)} MB`);
   await page.context().close();
 }

@@ -23,7 +23,7 @@ export async function timePlanning(bench: Bench): Promise<void> {
   await page.locator('ion-popover:visible').waitFor({ state: 'detached' });
   const changes = await changeTitles(page, planner);
   console.log(
-    `Laying out 40 practices with 60 diagrams: the page stands after ${inMs(median(openings))}, and after a change in ${inMs(median(changes))}`,
+    `Laying out 40 practices with 60 diagrams: the page is ready after ${inMs(median(openings))}, and after a change in ${inMs(median(changes))}`,
   );
   const keys = (await typeText(page, planner)).sort((a, b) => a - b);
   console.log(
@@ -90,13 +90,13 @@ function watch(): void {
   addEventListener('click', press, true);
 
   let opened = 0;
-  let exists = false;
+  let isOpen = false;
   new MutationObserver(() => {
     if (!document.querySelector('ion-modal')) opened = 0;
     else opened ||= performance.now();
-    const wasThere = exists;
-    exists = !!document.querySelector('lib-planner-practice-row');
-    if (exists && !wasThere) shown(() => (watched.opened = performance.now() - opened));
+    const wasOpen = isOpen;
+    isOpen = !!document.querySelector('lib-planner-practice-row');
+    if (isOpen && !wasOpen) shown(() => (watched.opened = performance.now() - opened));
   }).observe(document, { childList: true, subtree: true });
 }
 

@@ -185,16 +185,16 @@ const run = promisify(execFile);
 await mkdir(folder, { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, clip] of Object.entries(clips)) {
-  if (isWanted(name)) await video(name, await pitchSide(clip));
+  if (isWanted(name)) await createVideo(name, await pitchSide(clip));
 }
 for (const [name, clip] of Object.entries(poolClips)) {
   const { size, sounds } = clip;
-  if (isWanted(name)) await video(name, { size, sounds, draw: (at) => drawPool(clip, at) });
+  if (isWanted(name)) await createVideo(name, { size, sounds, draw: (at) => drawPool(clip, at) });
 }
 for (const name of Object.keys(reelSounds) as ReelVideo[]) {
   const sounds = reelSounds[name];
   const draw = (second: number) => drawReel(name, second);
-  if (isWanted(name)) await video(name, { size: REEL, sounds, still: reelStill(), draw });
+  if (isWanted(name)) await createVideo(name, { size: REEL, sounds, still: reelStill(), draw });
 }
 await renderer.stop();
 
@@ -214,7 +214,7 @@ async function pitchSide(clip: Clip): Promise<Video> {
   };
 }
 
-async function video(name: string, { size, still = '', draw, sounds }: Video): Promise<void> {
+async function createVideo(name: string, { size, still = '', draw, sounds }: Video): Promise<void> {
   const frames = renderer.frames(size, still, SECONDS * RATE, (frame) => draw(frame / RATE));
   const file = (ending: string) =>
     fileURLToPath(new URL(encodeURIComponent(name + ending), folder));

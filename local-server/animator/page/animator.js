@@ -88,7 +88,7 @@ async function still() {
   return canvas.toDataURL('image/png');
 }
 
-function tell(action, more = {}) {
+function postAction(action, more = {}) {
   const about = {
     animatorId,
     uaId: field('uaId'),
@@ -102,7 +102,7 @@ function tell(action, more = {}) {
 async function save(then) {
   state.textContent = 'Saving…';
   afterwards = then;
-  tell('save', {
+  postAction('save', {
     title: byId('title').value || 'New animation',
     data: escape(JSON.stringify(things)),
     width: 600,
@@ -162,7 +162,7 @@ byId('play').onclick = () => {
   requestAnimationFrame(step);
 };
 byId('save').onclick = () => save();
-byId('show').onclick = () => save(() => tell('closeAndUpdate'));
-byId('close').onclick = () => tell('close');
+byId('show').onclick = () => save(() => postAction('closeAndUpdate'));
+byId('close').onclick = () => postAction('close');
 draw();
-tell('open');
+postAction('open');

@@ -50,22 +50,22 @@ export interface ThreadComment extends Reports {
 }
 
 /** A sample comment: its author, its text and any other fields. */
-export type Said = [
+export type SampleComment = [
   authorId: number,
   text: string,
-  more?: Reports & { deleted?: true; replies?: Said[] },
+  more?: Reports & { deleted?: true; replies?: SampleComment[] },
 ];
 
-export type ReplyText = [
+export type SampleMessage = [
   authorId: number,
   text: string,
-  more?: Partial<Omit<Message, 'comments'>> & { comments?: Said[] },
+  more?: Partial<Omit<Message, 'comments'>> & { comments?: SampleComment[] },
 ];
 
 export interface Sample {
   title: string;
-  asked: ReplyText;
-  answers?: ReplyText[];
+  asked: SampleMessage;
+  answers?: SampleMessage[];
   daysAgo: number;
   categoryName?: string;
   viewed?: number;
@@ -91,7 +91,11 @@ const HOUR = 3_600_000;
 export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSport): Thread[] {
   let lastMessage = firstId * 100;
   let lastComment = firstId * 1000;
-  const note = ([authorId, text, more]: Said, posted: number, root?: number): ThreadComment => {
+  const toComment = (
+    [authorId, text, more]: SampleComment,
+    posted: number,
+    root?: number,
+  ): ThreadComment => {
     const commentId = ++lastComment;
     const { deleted, replies = [], ...reports } = more ?? {};
     return {
@@ -102,10 +106,12 @@ export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSp
       posted,
       ...reports,
       ...(deleted && { deleted: posted + HOUR }),
-      replies: replies.map((reply, index) => note(reply, posted + (index + 1) * HOUR, commentId)),
+      replies: replies.map((reply, index) =>
+        toComment(reply, posted + (index + 1) * HOUR, commentId),
+      ),
     };
   };
-  const say = ([authorId, text, more]: ReplyText, posted: number): Message => ({
+  const toMessage = ([authorId, text, more]: SampleMessage, posted: number): Message => ({
     forumMessageId: ++lastMessage,
     authorId,
     message: text.startsWith('<') ? text : `<p>${text}</p>`,
@@ -114,13 +120,16 @@ export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSp
     customPracticeIds: [],
     sessionEntityIds: [],
     ...more,
-    comments: (more?.comments ?? []).map((said, index) => note(said, posted + (index + 1) * HOUR)),
+    comments: (more?.comments ?? []).map((comment, index) =>
+      toComment(comment, posted + (index + 1) * HOUR),
+    ),
   });
   return samples.map((sample, index) => {
     const posted = Date.now() - sample.daysAgo * DAY;
-    const answers = (sample.answers ?? []).map((words, index) =>
-      say(words, Math.min(posted + (index + 1) * 5 * HOUR, Date.now() - (20 - index) * 60_000)),
-    );
+    const answers = (sample.answers ?? []).map((answer, index) => {
+      const latest = Date.now() - (20 - index) * 60_000;
+      return toMessage(answer, Math.min(posted + (index + 1) * 5 * HOUR, latest));
+    });
     return {
       threadId: firstId + index,
       sportCodeId,
@@ -129,7 +138,7 @@ export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSp
       categoryName: sample.categoryName ?? 'General',
       title: sample.title,
       viewed: sample.viewed ?? 40 + index * 17,
-      question: say(sample.asked, posted),
+      question: toMessage(sample.asked, posted),
       answers,
       ...(sample.unlisted && { unlisted: true }),
       ...(sample.top && {

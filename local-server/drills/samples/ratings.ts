@@ -113,7 +113,7 @@ const comments: [title: string, ...words: Words[]][] = [
 ];
 
 /** Drills that the main sample coach has rated or added to the favourites. */
-const kept: Record<string, { stars: number; isFavourite: boolean }> = {
+const coachRatings: Record<string, { stars: number; isFavourite: boolean }> = {
   'Around the Clock': { stars: 0, isFavourite: true },
   'Lead and Lay Off': { stars: 4, isFavourite: true },
   'Rebound Alley': { stars: 5, isFavourite: false },
@@ -132,7 +132,7 @@ const kept: Record<string, { stars: number; isFavourite: boolean }> = {
 };
 
 /** Drawings of others that the coach has added to the favourites, with the coach's stars. */
-const keptDrawings: Record<string, number> = {
+const coachDrawings: Record<string, number> = {
   'Passing gates for ten': 0,
   'Diamond with a spare player': 5,
   'Outlet after a save': 0,
@@ -220,14 +220,14 @@ export function sampleRatings(): Rating[] {
     };
   };
   const ownOpinion = ({ practiceVariantId, title }: SampleDrill): Rating[] => {
-    const { stars, isFavourite } = kept[title] ?? {};
+    const { stars, isFavourite } = coachRatings[title] ?? {};
     return stars === undefined ? [] : [own('drill', practiceVariantId, stars, !!isFavourite)];
   };
-  const drawings = sampleSketches().filter(({ title }) => title in keptDrawings);
+  const drawings = sampleSketches().filter(({ title }) => title in coachDrawings);
   return [
     ...sampleDrills().flatMap((drill) => [...opinions(drill), ...ownOpinion(drill)]),
     ...drawings.map(({ customPracticeId, title }) =>
-      own('sketch', customPracticeId, keptDrawings[title], true),
+      own('sketch', customPracticeId, coachDrawings[title], true),
     ),
   ];
 }
