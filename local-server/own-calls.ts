@@ -61,7 +61,10 @@ export function isOwnPage({ headers }: IncomingMessage, allowedOrigins: AllowedO
   return host === headers.host || allowedOrigins.includes(`${protocol}//${host}`);
 }
 
-/** The control desk and the stand-ins for social networks. There, anybody can be everybody. */
+/**
+ * Whether a path belongs to the control desk or to the stand-ins for social networks, where anybody
+ * can sign in as anybody.
+ */
 export const isForThisMachine = (path: string): boolean => /^(?:local|networks)(?:\/|$)/.test(path);
 
 const isThisMachine = (host = '') => /^(?:localhost|127\.0\.0\.1|\[::1\])(?::\d+)?$/i.test(host);

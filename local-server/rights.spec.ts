@@ -57,8 +57,7 @@ beforeAll(async () => {
     stranger: await as('newcomer'),
     nobody: await as(),
   });
-  const folder = owner('MyStuff/CreateFolder', { fn: WORD, psfId: 104_101 });
-  const { sessionFolderId: sfId } = await made(folder);
+  const sfId = await createFolder(owner, WORD, 104_101);
   const shares = { 'shareUser[0]': 4111, 'shareUser[1]': 4102, 'shareUser[2]': 4112 };
   await owner('MyStuff/ShareFolder', { sfId, ...shares, 'editAccess[0]': 'true' });
 
@@ -161,11 +160,13 @@ it.each([
   if (kind === "pupil's plan") expect(await ada(...read)).toContain(WORD);
 });
 
+async function createFolder(by: Ask, fn: string, psfId: number): Promise<number> {
+  return (await made(by('MyStuff/CreateFolder', { fn, psfId }))).sessionFolderId;
+}
+
 /** Creates a folder that another user may edit, and returns its id. */
 async function sharedFolder(by: Ask, home: number, withId: number): Promise<number> {
-  const { sessionFolderId: sfId } = await made(
-    by('MyStuff/CreateFolder', { fn: 'Ours', psfId: home }),
-  );
+  const sfId = await createFolder(by, 'Ours', home);
   const share = { sfId, shareSubFolders: 'true', 'shareUser[0]': withId, 'editAccess[0]': 'true' };
   expect(await by('MyStuff/ShareFolder', share)).toBe('shared');
   return sfId;
@@ -207,15 +208,12 @@ it('lets an editor rearrange a shared folder, but not take its content away', as
   const { editor, owner } = people;
   const CLUB = 990_041;
   // The editor's own folder may lie in the shared one, beside it in the same club, or at home.
-  const { sessionFolderId: top } = await made(
-    owner('MyStuff/CreateFolder', { fn: 'Ours', psfId: CLUB }),
-  );
+  const top = await createFolder(owner, 'Ours', CLUB);
   const mayEdit = { shareSubFolders: 'true', 'shareUser[0]': 4111, 'editAccess[0]': 'true' };
   await owner('MyStuff/ShareFolder', { sfId: top, ...mayEdit });
-  const folderIn = async (who: Ask, psfId: number, fn: string) =>
-    (await made(who('MyStuff/CreateFolder', { psfId, fn }))).sessionFolderId;
-  const [sub, other] = [await folderIn(owner, top, 'Sub'), await folderIn(owner, top, 'Other')];
-  const boxes = [await folderIn(editor, top, 'Box'), await folderIn(editor, CLUB, 'Box')];
+  const sub = await createFolder(owner, 'Sub', top);
+  const other = await createFolder(owner, 'Other', top);
+  const boxes = [await createFolder(editor, 'Box', top), await createFolder(editor, 'Box', CLUB)];
   boxes.push(await sharedFolder(editor, 104_111, 4101));
   const savePlan = async (who: Ask) =>
     (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId: top }))))
@@ -247,8 +245,7 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
     const { editor: jonas, owner, stranger } = people;
     const [CLUB, HOME, JONAS, JONAS_HOME] = [990_041, 104_101, 4111, 104_111];
     const isMove = reason === 'the folder leaves the club';
-    const season = { fn: 'Season 25', psfId: isMove ? CLUB : HOME };
-    const { sessionFolderId: sfId } = await made(owner('MyStuff/CreateFolder', season));
+    const sfId = await createFolder(owner, 'Season 25', isMove ? CLUB : HOME);
     const access = { sfId, shareSubFolders: 'true' };
     const take = () =>
       isMove
@@ -269,9 +266,7 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
     const { customPracticeId: cpId } = await made(
       jonas('SaveCustomPractice', { title: WORD, sfId }),
     );
-    const { sessionFolderId: sub } = await made(
-      jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: sfId }),
-    );
+    const sub = await createFolder(jonas, 'Sub', sfId);
     const sessionPractices = [
       { sessionPracticeId: -1, customPractice: { customPracticeId: cpId } },
     ];
@@ -324,11 +319,8 @@ it.each(['the folder leaves the club', 'the owner removes them from it'])(
 it('gives the subfolders of a removed colleague to the owner of the folder, even closed ones', async () => {
   const { editor: jonas, owner, stranger } = people;
   const season = await sharedFolder(owner, 104_101, 4111);
-  const inSeason = jonas('MyStuff/CreateFolder', { fn: 'Sub', psfId: season });
-  const { sessionFolderId: sub } = await made(inSeason);
-  const { sessionFolderId: sfId } = await made(
-    jonas('MyStuff/CreateFolder', { fn: 'Deep', psfId: sub }),
-  );
+  const sub = await createFolder(jonas, 'Sub', season);
+  const sfId = await createFolder(jonas, 'Deep', sub);
   const friend = { 'shareUser[0]': STRANGER, 'editAccess[0]': 'true' };
   await jonas('MyStuff/ShareFolder', { sfId, 'removeUser[0]': 4101, ...friend });
   const mayChange = async (who: Ask) =>
@@ -347,8 +339,7 @@ it('gives the subfolders of a removed colleague to the owner of the folder, even
 it('moves a folder with the content of everybody who has access to its new place', async () => {
   const { owner, reader } = people;
   const season = await sharedFolder(owner, 104_101, 4102);
-  const inSeason = owner('MyStuff/CreateFolder', { fn: 'U12', psfId: season });
-  const { sessionFolderId: sfId } = await made(inSeason);
+  const sfId = await createFolder(owner, 'U12', season);
   for (const who of [owner, reader])
     await who('Planner/Save', planner({ title: WORD, sessionFolderId: sfId }));
   await owner('MyStuff/UpdateFolder', { sfId, psfId: 990_041, fn: 'U12' });
@@ -362,9 +353,7 @@ it('keeps a subfolder closed to somebody whose access to the folder above change
     await sharedFolder(owner, 104_101, 4102),
     await sharedFolder(owner, 104_101, 4102),
   ];
-  const { sessionFolderId: sub } = await made(
-    owner('MyStuff/CreateFolder', { fn: 'Sub', psfId: season }),
-  );
+  const sub = await createFolder(owner, 'Sub', season);
   const end = (sfId: number) =>
     owner('MyStuff/ShareFolder', { sfId, shareSubFolders: 'true', 'removeUser[0]': 4102 });
   await end(sub);
@@ -385,9 +374,7 @@ it('lets pupils read what is shared with their class, but not change it', async 
   const [teacher, pupilOfTeacher] = [await as('academy'), await as('academy', 7003)];
   const given = await sharedFolder(owner, 104_101, 4105);
   const [school, own] = [990_031, 104_110];
-  const { sessionFolderId: closed } = await made(
-    teacher('MyStuff/CreateFolder', { fn: 'Marks', psfId: school }),
-  );
+  const closed = await createFolder(teacher, 'Marks', school);
   const staff = await as('staff');
   const plansIn = async (who: Ask, sessionFolderId: number) =>
     (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId })))).sessionEntityId;

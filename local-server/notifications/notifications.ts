@@ -37,7 +37,7 @@ export const announcements = collection<Announcement>('announcements', () => [{}
 type News = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
 
 /** Returns the same text for notifications that differ only in who acted and when. */
-const matterOf = (news: News): string => {
+const groupKeyOf = (news: News): string => {
   const { did, contentType, drillId, planId, threadId, forumMessageId, sketchId } = news;
   const content = { drillId, planId, threadId, forumMessageId, sketchId, folder: news.folder };
   return JSON.stringify([did, contentType, content]);
@@ -50,7 +50,7 @@ const matterOf = (news: News): string => {
 export function notify(store: Store, receiver: number, news: News): void {
   const list = notifications(store);
   const unread = list.filter((one) => one.receiver === receiver && !one.viewed && !one.viewedBy);
-  const known = unread.find((one) => matterOf(one) === matterOf(news));
+  const known = unread.find((one) => groupKeyOf(one) === groupKeyOf(news));
   if (known) {
     const by = [...new Set([...news.by, ...known.by])];
     Object.assign(known, news, { by, at: Date.now() });

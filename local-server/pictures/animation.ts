@@ -119,6 +119,7 @@ export function animate(of: Diagram): string {
  */
 export function convertedPage(of: Diagram): string {
   const { ground, lines, size, movers } = sceneOf(of);
+  // The script that plays it, src/assets/runtime6.js, reads these fields.
   const animation = {
     format: 'pictures-1',
     width: frame.width * SCALE,

@@ -45,10 +45,8 @@ it("hides each pupil's plans from the class and from the other pupils", async ()
   ];
   for (const [action, fields] of actions) {
     for (const other of [li, nobody]) {
-      expect([action, await other(action, fields)]).toEqual([
-        action,
-        expect.not.stringMatching(/Adas|Spoilt|OPS|deleted|moved/),
-      ]);
+      const reply = await other(action, fields);
+      expect(reply, action).not.toMatch(/Adas|Spoilt|OPS|deleted|moved/);
     }
   }
   expect(planById(server.store, seId)?.title).toBe('Adas Plan');

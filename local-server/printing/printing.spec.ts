@@ -83,13 +83,9 @@ it("publishes a plan at an address that can't be guessed, and keeps its pass cod
     /_blank">[^<]+\/drills\/OPS\.do\?id=[\w-]{12}<\/a>.*Code:<\/span> a&#38;b</,
   );
   expect(await ask(`PublishSession.do?seId=${OWN}`)).toBe(reply);
-  expect(
-    await (
-      await as('newcomer@kestrova.test').then((other) =>
-        other(`drills/PublishSession.do?seId=${OWN}`),
-      )
-    ).text(),
-  ).toBe('error');
+  const newcomer = await as('newcomer@kestrova.test');
+  const refusal = await newcomer(`drills/PublishSession.do?seId=${OWN}`);
+  expect(await refusal.text()).toBe('error');
 });
 
 it.each([
