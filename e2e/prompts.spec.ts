@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { findAccount, metAssistants } from '../local-server/samples/accounts.ts';
 import { FIRST_DRILL } from './pages/drill.page.ts';
 import { leaveIntroduction } from './pages/introduction.page.ts';
-import { hurryTo } from './support/clock.ts';
+import { advanceClockUntil } from './support/clock.ts';
 import { expect, test } from './support/test.ts';
 
 /** An account that is forty days old and has not seen any prompts. */
@@ -172,7 +172,7 @@ test('users who return to the previous version can say why, and their reasons ar
 test('a rating of the app is sent even without a comment', async ({ openApp, server }) => {
   const page = await openApp('/app/home', { user, width: 1280, clock: true });
   const neither = page.getByRole('button', { name: 'Neither, 3 of 5' });
-  await hurryTo(page, neither);
+  await advanceClockUntil(page, neither);
   await neither.click();
   await expect(page.getByText('Sorry to hear that.')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).last().click();
@@ -191,7 +191,7 @@ test('happy users of the phone app are first asked for a review in the store', a
   await page.getByRole('dialog', { name: 'Don’t Miss Out!' }).waitFor();
   await page.keyboard.press('Escape');
   const happy = page.getByRole('button', { name: 'Happy, 4 of 5' });
-  await hurryTo(page, happy);
+  await advanceClockUntil(page, happy);
   await happy.click();
   await expect(page.getByRole('heading', { name: 'Leave a review' })).toBeVisible();
   const review = page.getByRole('link', { name: 'LEAVE REVIEW' });
@@ -208,7 +208,7 @@ test('the app thanks the user for a rating and a comment only when the server ha
   await control('viewed', { user, plan: PLAN });
   const page = await openApp('/app/home', { user, clock: true });
   const card = page.locator('app-session-rate-card');
-  await hurryTo(page, card);
+  await advanceClockUntil(page, card);
   await expect(page.getByRole('heading', { name: 'How did you like this session?' })).toBeVisible();
   await control('next', { action: 'drills/RateSession.do', body: 'no role' });
   await card.getByRole('button', { name: '4 stars' }).click();

@@ -59,7 +59,7 @@ export function withoutSecrets(text: string): string {
  * Sets how often and how long ago a user did something. The app chooses its hints and questions by
  * this.
  */
-interface DeedOrder {
+interface UserEventOrder {
   user: string;
   name: string;
   /** 0 removes the event. */
@@ -69,7 +69,10 @@ interface DeedOrder {
 
 const DAY = 86_400_000;
 
-function noteDeed({ store }: ActionRequest, { user, name, count = 1, daysAgo = 0 }: DeedOrder) {
+function setUserEvent(
+  { store }: ActionRequest,
+  { user, name, count = 1, daysAgo = 0 }: UserEventOrder,
+) {
   const account = findAccount(store, user ?? '');
   if (!account || !name) return new Reply('There is no such account, or no name.', 404);
   const latestDate = Date.now() - daysAgo * DAY;
@@ -145,7 +148,7 @@ export class ControlDesk {
         request.live.failure = order;
         return 'ordered';
       case 'POST deed':
-        return noteDeed(request, order);
+        return setUserEvent(request, order);
       case 'POST viewed':
         return noteView(request, order);
       case 'POST session':

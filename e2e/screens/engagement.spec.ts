@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { FIRST_DRILL } from '../pages/drill.page.ts';
-import { hurryTo } from '../support/clock.ts';
+import { advanceClockUntil } from '../support/clock.ts';
 import { checkScreens } from '../support/screens.ts';
 
 /** An account that has not seen any prompts. */
@@ -12,7 +12,7 @@ const order = (name: string, body: object, shows: string) => async (page: Page) 
     headers: { referer: page.url() },
   });
   await page.reload();
-  await hurryTo(page, page.locator(shows));
+  await advanceClockUntil(page, page.locator(shows));
 };
 
 checkScreens('guidance and questions', [

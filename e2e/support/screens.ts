@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Page, Request } from '@playwright/test';
 import type { run } from 'axe-core';
-import { hurryTo } from './clock.ts';
+import { advanceClockUntil } from './clock.ts';
 import { expect, type OpenOptions, test } from './test.ts';
 
 /** A page or dialog to check, once everything on it has loaded. */
@@ -81,7 +81,7 @@ export function checkScreens(section: string, screens: Screen[]): void {
           } else if (at) await goTo(page, at);
           await screen.open?.(page, width < 768);
           const text = screen.shows && page.getByText(screen.shows).last();
-          if (text && clock) await hurryTo(page, text);
+          if (text && clock) await advanceClockUntil(page, text);
           if (text) await expect(text).toBeVisible();
           await settle(page, running, !!device.menu);
           const picture = `${section}, ${screen.name}, ${width}.png`;

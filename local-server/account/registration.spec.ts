@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { teamLinks } from '../home/team.ts';
 import { plans } from '../planner/plan-store.ts';
-import { admit } from '../profile/group-actions.ts';
+import { addGroupMember } from '../profile/group-actions.ts';
 import { accountById } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
@@ -195,6 +195,6 @@ it("reviews a club's work without clipboards, and counts sign-ins through a soci
 
 it("puts a coach's new club in front of the earlier ones, because its badge is shown", () => {
   const [admin, coach] = [accountById(server.store, 4104)!, accountById(server.store, 4101)!];
-  admit(server.store, admin, coach, 43);
+  addGroupMember(server.store, admin, coach, 43);
   expect(coach.groups.map(({ voucherId }) => voucherId)).toEqual([43, 41]);
 });

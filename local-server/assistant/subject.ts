@@ -37,7 +37,7 @@ const GENERAL =
 
 /** Words that say nothing about the topic, because they occur in most questions and drills. */
 const IDLE = setOf(GRAMMAR, GENERAL);
-const NOT_TELLING = setOf(GRAMMAR);
+const GRAMMAR_WORDS = setOf(GRAMMAR);
 const GENERAL_WORDS = setOf(GENERAL);
 
 /** Number words count as part of a topic only in a phrase such as "Five Against Two". */
@@ -75,14 +75,14 @@ const SAME: [RegExp, string][] = [
 ];
 
 /** Returns the words that tell one question about the app from another. */
-function tellingWords(question: string): string[] {
+function distinctiveWords(question: string): string[] {
   const text = SAME.reduce(
     (one, [word, other]) => one.replace(word, other),
     question.toLowerCase(),
   );
   return wordsOf(text)
     .flat()
-    .filter((word) => word.length > 2 && !NOT_TELLING.has(word));
+    .filter((word) => word.length > 2 && !GRAMMAR_WORDS.has(word));
 }
 
 /**
@@ -94,13 +94,13 @@ export function sameQuestion<T extends { title: string }>(
   question: string,
   known: T[],
 ): T | undefined {
-  const own = tellingWords(question);
+  const own = distinctiveWords(question);
   if (!own.length) return undefined;
   const isGeneral = (word: string) => GENERAL_WORDS.has(word);
   const [opening] = question.toLowerCase().split(' ');
   return known
     .filter(({ title }) => {
-      const words = tellingWords(title);
+      const words = distinctiveWords(title);
       if (!hasWords(words.join(' '), own.join(' '))) return false;
       if (!own.every(isGeneral)) return true;
       return title.toLowerCase().startsWith(opening) && words.every(isGeneral);

@@ -23,12 +23,12 @@ import {
   folderRecord,
   folders,
   foldersIn,
-  givenIn,
+  grantedAccess,
   homeOf,
   isAmongOwn,
   mayMoveTo,
   parentFor,
-  partIn,
+  accessInOwnTree,
   personalFolder,
   visibleFolderId,
   pathToRoot,
@@ -124,8 +124,8 @@ function moveFolder(person: SignedInPerson, folder: Folder, parent: number): boo
   if (!isOwner(accessToAccount(person, id)) || !mayAdd(accessToFolder(person, parent)))
     return false;
   if (pathToRoot(store, parent).includes(folder)) return false;
-  const mayEdit = (one: number) => mayChange(partIn(store, one, account));
-  const isOwn = isOwner(partIn(store, sessionFolderId, account));
+  const mayEdit = (one: number) => mayChange(accessInOwnTree(store, one, account));
+  const isOwn = isOwner(accessInOwnTree(store, sessionFolderId, account));
   const mayMove = isOwn || (mayEdit(above) && mayEdit(sessionFolderId));
   if (mayMove && mayMoveTo(person, parent, authorId, above)) {
     folder.parentSessionFolderId = parent;
@@ -148,7 +148,7 @@ function deleteFolder(request: SignedInRequest): string {
   const { sessionFolderId: id } = folder;
   const isUsed = ({ authorId, parentSessionFolderId }: Folder) => {
     const author = accountById(store, authorId);
-    return parentSessionFolderId === id && !!author && !!givenIn(store, id, author);
+    return parentSessionFolderId === id && !!author && !!grantedAccess(store, id, author);
   };
   if (foldersIn(store, id, account).some(isUsed)) return REFUSED;
   drop(folders(store), (one) => one === folder);

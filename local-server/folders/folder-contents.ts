@@ -16,7 +16,7 @@ import {
   folders,
   foldersIn,
   homeOf,
-  partIn,
+  accessInOwnTree,
   visibleFolderId,
   pathToRoot,
 } from './folder-tree.ts';
@@ -63,7 +63,7 @@ export function contentsOf(person: SignedInPerson, id: number, pupilId?: number)
  */
 export function linkTo(store: Store, plan: PlanRecord, account: Account): ReceivedPlan | undefined {
   const link = receivedPlan(store, plan['sessionEntityId'], account.user.userAccountId);
-  return link && !partIn(store, plan['sessionFolderId'], account) ? link : undefined;
+  return link && !accessInOwnTree(store, plan['sessionFolderId'], account) ? link : undefined;
 }
 
 function folderIdOfLink(
@@ -72,7 +72,7 @@ function folderIdOfLink(
   account: Account,
 ): number | undefined {
   const id = link?.sessionFolderId;
-  return id && partIn(store, id, account) ? id : link && homeOf(account);
+  return id && accessInOwnTree(store, id, account) ? id : link && homeOf(account);
 }
 
 /**
@@ -85,7 +85,7 @@ export function moveToPersonalFolders(store: Store): void {
     !homes.includes(pathToRoot(store, id).at(-1)?.parentSessionFolderId ?? id);
   const newFolderId = (id: number, authorId: number) => {
     const author = accountById(store, authorId);
-    return author && isLost(id) && !partIn(store, id, author) ? homeOf(author) : id;
+    return author && isLost(id) && !accessInOwnTree(store, id, author) ? homeOf(author) : id;
   };
   for (const plan of plans(store)) {
     plan['sessionFolderId'] = newFolderId(plan['sessionFolderId'], plan['ownerId']);

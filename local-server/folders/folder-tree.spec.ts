@@ -15,7 +15,7 @@ import {
   folderById,
   folders,
   foldersIn,
-  givenIn,
+  grantedAccess,
   ownerOf,
   pathToRoot,
 } from './folder-tree.ts';
@@ -144,7 +144,7 @@ function walk(store: Store, account: Account): Seen {
   // The app has a list of its own for the folders of clubs.
   if (!seen.folderIds.has(club)) {
     seen.folderIds.set(club, [0]);
-    if (givenIn(store, CLUB, account)) visit(CLUB);
+    if (grantedAccess(store, CLUB, account)) visit(CLUB);
   }
   return seen;
 }
@@ -328,7 +328,7 @@ function checkRights(
 
 function check(store: Store, people: Account[], last: string): void {
   for (const { sessionFolderId: sfId } of folders(store)) {
-    const owners = accounts(store).filter((who) => givenIn(store, sfId, who) === 'owner');
+    const owners = accounts(store).filter((who) => grantedAccess(store, sfId, who) === 'owner');
     expect(owners, `owners of ${sfId} after ${last}`).toHaveLength(1);
   }
   for (const who of people) {
@@ -353,7 +353,7 @@ function check(store: Store, people: Account[], last: string): void {
     ).toEqual([]);
     for (const { sessionFolderId: sfId, shares } of folders(store)) {
       const isClosed = shares.some((one) => one.userAccountId === id && one.noAccess);
-      const access = givenIn(store, sfId, who);
+      const access = grantedAccess(store, sfId, who);
       if (isClosed) expect([undefined, 'owner'], `closed to ${id}, ${last}`).toContain(access);
       const { folder } = ask<{ folder?: object }>(store, who, 'Docs/FindFolder', { sfId });
       const isShared = !!folder && 'sharedFolder' in folder && folder.sharedFolder;

@@ -21,7 +21,7 @@ export function pathToRoot(store: Store, id: number): Folder[] {
 }
 
 /** Whether a folder itself, not one above it, was shared with a user or their group. */
-export function isGivenTo({ groupIds, shares }: Folder, account: Account): boolean {
+export function isSharedWith({ groupIds, shares }: Folder, account: Account): boolean {
   const own = shares.find(({ userAccountId }) => userAccountId === idOf(account));
   if (own) return !own.noAccess;
   return account.groups.some(({ voucherId }) => groupIds?.includes(voucherId));
@@ -44,17 +44,19 @@ function levelIn(folder: Folder, account: Account, above: Level, isPassed: boole
   const { sessionFolderId } = folder;
   if (account.groups.some((group) => group.sessionFolderId === sessionFolderId))
     return 'contribute';
-  return isReaching && isGivenTo(folder, account) ? 'view' : undefined;
+  return isReaching && isSharedWith(folder, account) ? 'view' : undefined;
 }
 
 /** A folder with its owner's account id. */
 type Owned = [folder: Folder, ownerId: number];
 
 /** Returns what a user may do in the last of these folders, each of which contains the next one. */
-const levelAt = (way: Owned[], account: Account): Level =>
-  way.reduce<Level>(
+const levelAt = (path: Owned[], account: Account): Level =>
+  path.reduce<Level>(
     (above, [folder, ownerId], index) =>
-      ownerId === idOf(account) ? 'owner' : levelIn(folder, account, above, index < way.length - 1),
+      ownerId === idOf(account)
+        ? 'owner'
+        : levelIn(folder, account, above, index < path.length - 1),
     undefined,
   );
 
@@ -62,34 +64,34 @@ const levelAt = (way: Owned[], account: Account): Level =>
  * Returns a folder and those above it, outermost first. A folder belongs to its author, or to the
  * owner of the one above while its author has no access to that.
  */
-function ownedWay(store: Store, id: number): Owned[] {
-  const way: Owned[] = [];
+function pathWithOwners(store: Store, id: number): Owned[] {
+  const path: Owned[] = [];
   for (const folder of pathToRoot(store, id).reverse()) {
     const { authorId } = folder;
-    const [, above = authorId] = way.at(-1) ?? [];
+    const [, above = authorId] = path.at(-1) ?? [];
     const author = above === authorId ? undefined : accountById(store, authorId);
-    way.push([folder, author && !levelAt(way, author) ? above : authorId]);
+    path.push([folder, author && !levelAt(path, author) ? above : authorId]);
   }
-  return way;
+  return path;
 }
 
 /** Returns the account id of a folder's owner. */
 export const ownerOf = (store: Store, { authorId, sessionFolderId }: Folder): number =>
-  ownedWay(store, sessionFolderId).at(-1)?.[1] ?? authorId;
+  pathWithOwners(store, sessionFolderId).at(-1)?.[1] ?? authorId;
 
 /** Returns the rights that a user has in a folder even if it isn't public. */
-export const givenIn = (store: Store, id: number, account: Account): Access | undefined =>
-  id === homeOf(account) ? 'owner' : levelAt(ownedWay(store, id), account) || undefined;
+export const grantedAccess = (store: Store, id: number, account: Account): Access | undefined =>
+  id === homeOf(account) ? 'owner' : levelAt(pathWithOwners(store, id), account) || undefined;
 
 /**
  * Returns a user's rights in a folder of their own folder tree, or undefined for all other folders.
  * Authors who have lost the folder above may still view their own content in theirs.
  */
-export function partIn(store: Store, id: number, account: Account): Access | undefined {
-  const given = givenIn(store, id, account);
+export function accessInOwnTree(store: Store, id: number, account: Account): Access | undefined {
+  const granted = grantedAccess(store, id, account);
   const folder = folderById(store, id);
-  if (given || !folder) return given;
-  const isPublic = folder.live && partIn(store, folder.parentSessionFolderId, account);
+  if (granted || !folder) return granted;
+  const isPublic = folder.live && accessInOwnTree(store, folder.parentSessionFolderId, account);
   return isPublic || folder.authorId === idOf(account) ? 'view' : undefined;
 }
 
@@ -102,8 +104,10 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
   const { account, pupil, store } = person;
   if (!account) return undefined;
   if (pupil && id === homeOf(account)) return 'contribute';
-  const part = isPupil(person) ? partOfPupils(store, id, account) : partIn(store, id, account);
-  return part ?? (folderById(store, id)?.live ? 'view' : undefined);
+  const access = isPupil(person)
+    ? accessOfPupils(store, id, account)
+    : accessInOwnTree(store, id, account);
+  return access ?? (folderById(store, id)?.live ? 'view' : undefined);
 }
 
 /**
@@ -113,9 +117,9 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
 export function accessThrough(person: Person, id: number, authorId: number): Access | undefined {
   const { account, store } = person;
   const access = accessToFolder(person, id);
-  if (!access || (account && givenIn(store, id, account))) return access;
+  if (!access || (account && grantedAccess(store, id, account))) return access;
   const author = accountById(store, authorId);
-  const isPublic = folderById(store, id)?.live && (!author || partIn(store, id, author));
+  const isPublic = folderById(store, id)?.live && (!author || accessInOwnTree(store, id, author));
   return isPublic ? access : undefined;
 }
 
@@ -130,14 +134,14 @@ export function visibleFolderId(
   account?: Account,
 ): number {
   const isOwn = !!account && authorId === idOf(account);
-  return isOwn && !partIn(store, id, account) ? homeOf(account) : id;
+  return isOwn && !accessInOwnTree(store, id, account) ? homeOf(account) : id;
 }
 
 /** Pupils may read folders that others share with their class, but not the class's own folders. */
-function partOfPupils(store: Store, id: number, account: Account): Access | undefined {
+function accessOfPupils(store: Store, id: number, account: Account): Access | undefined {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
   const isOthers = !!folderById(store, id) && !pathToRoot(store, id).some(isOwn);
-  return isOthers && partIn(store, id, account) ? 'view' : undefined;
+  return isOthers && accessInOwnTree(store, id, account) ? 'view' : undefined;
 }
 
 /**
@@ -169,7 +173,7 @@ export function mayMoveTo(
 ): boolean {
   const { account, store } = person;
   const author = accountById(store, authorId);
-  if (author && !givenIn(store, to, author)) return false;
+  if (author && !grantedAccess(store, to, author)) return false;
   const owners = [authorId, ...pathToRoot(store, from).map((folder) => folder.authorId)];
   return (
     authorId === idOf(account) ||
@@ -180,7 +184,7 @@ export function mayMoveTo(
 /** Whether a folder and all folders above it belong to the user. */
 export function isAmongOwn(store: Store, id: number, account: Account): boolean {
   const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
-  return partIn(store, id, account) === 'owner' && pathToRoot(store, id).every(isOwn);
+  return accessInOwnTree(store, id, account) === 'owner' && pathToRoot(store, id).every(isOwn);
 }
 
 /**
@@ -191,8 +195,9 @@ export function parentFor(store: Store, folder: Folder, account: Account): numbe
   const { authorId, keptIn, parentSessionFolderId: parent, sessionFolderId, shares } = folder;
   const id = idOf(account);
   // A folder above may be closed to a member of a group that this one was shared with.
-  const isGiven = isGivenTo(folder, account) && !!givenIn(store, sessionFolderId, account);
-  if (!(authorId === id || isGiven) || partIn(store, parent, account)) return parent;
+  const isShared =
+    isSharedWith(folder, account) && !!grantedAccess(store, sessionFolderId, account);
+  if (!(authorId === id || isShared) || accessInOwnTree(store, parent, account)) return parent;
   const ownFolder =
     keptIn?.[id] ?? shares.find(({ userAccountId }) => userAccountId === id)?.keptIn;
   return ownFolder && isAmongOwn(store, ownFolder, account) ? ownFolder : homeOf(account);
@@ -202,7 +207,7 @@ export function parentFor(store: Store, folder: Folder, account: Account): numbe
 export const foldersIn = (store: Store, id: number, account: Account): Folder[] =>
   folders(store)
     .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
-    .filter((one) => one.live || partIn(store, one.sessionFolderId, account));
+    .filter((one) => one.live || accessInOwnTree(store, one.sessionFolderId, account));
 
 /** Returns the flags for a level. Both are false for the right to view. */
 export const rightsOf = (access: Access): Pick<Share, 'editAccess' | 'contributeAccess'> => ({
@@ -217,10 +222,10 @@ export const rightsOf = (access: Access): Pick<Share, 'editAccess' | 'contribute
 export function folderRecord(store: Store, folder: Folder, account: Account): object {
   const { groupIds: _1, keptIn: _2, shares: _3, ...record } = folder;
   const id = folder.sessionFolderId;
-  const own = partIn(store, id, account);
+  const own = accessInOwnTree(store, id, account);
   const isOwner = own === 'owner';
   const sharedUsers = (isOwner ? accounts(store) : [account]).flatMap((one) => {
-    const access = one === account ? own : givenIn(store, id, one);
+    const access = one === account ? own : grantedAccess(store, id, one);
     if (!access || access === 'owner') return [];
     return [{ userAccount: personRecord(one), ...rightsOf(access) }];
   });

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { mails } from '../core/mail.ts';
 import { planById } from '../planner/plan-store.ts';
-import { admit } from '../profile/group-actions.ts';
+import { addGroupMember } from '../profile/group-actions.ts';
 import { findAccount } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { folderById } from './folder-tree.ts';
@@ -279,7 +279,7 @@ describe('sharing a folder', () => {
         const [by, member] = ['colleague', user].map((name) =>
           findAccount(server.store, `${name}@kestrova.test`)!,
         );
-        admit(server.store, by, member, 41);
+        addGroupMember(server.store, by, member, 41);
       };
       await share('nvId=41');
       await share('shareUser[0]=4101');

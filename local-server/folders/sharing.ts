@@ -10,8 +10,8 @@ import {
   folderById,
   folderFor,
   folders,
-  givenIn,
-  isGivenTo,
+  grantedAccess,
+  isSharedWith,
   ownerOf,
   rightsOf,
   pathToRoot,
@@ -38,7 +38,7 @@ const levelOf = (access?: Access) => LEVELS.indexOf(access ?? '');
 
 function accessFor(store: Store, { sessionFolderId }: Folder, id: number): Access | undefined {
   const account = accountById(store, id);
-  return account && givenIn(store, sessionFolderId, account);
+  return account && grantedAccess(store, sessionFolderId, account);
 }
 
 /**
@@ -132,7 +132,7 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
  * closed to new ones, except the group's own folder.
  */
 export function joinGroup(store: Store, member: Account, group: Group): void {
-  const isOpen = ({ sessionFolderId }: Folder) => !!givenIn(store, sessionFolderId, member);
+  const isOpen = ({ sessionFolderId }: Folder) => !!grantedAccess(store, sessionFolderId, member);
   const unknown = folders(store).filter((one) => !isOpen(one));
   const others = membersOf(store, group.voucherId).map(idOf);
   const isClosed = ({ noAccess, userAccountId }: Share) =>
@@ -144,7 +144,7 @@ export function joinGroup(store: Store, member: Account, group: Group): void {
     if (!isOpen(folder)) continue;
     if (!isGroups && folder.shares.some(isClosed))
       folder.shares.push({ userAccountId: idOf(member), ...CLOSED, sinceJoining: true });
-    else if (isGivenTo(folder, member)) notifyOfShare(store, folder, idOf(member));
+    else if (isSharedWith(folder, member)) notifyOfShare(store, folder, idOf(member));
   }
 }
 

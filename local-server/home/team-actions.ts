@@ -3,7 +3,7 @@ import { sendMail } from '../core/mail.ts';
 import { isEmail } from '../incoming.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accessToAccount, isClass, isOwner } from '../person.ts';
-import { admit, leadsGroupOf } from '../profile/group-actions.ts';
+import { addGroupMember, leadsGroupOf } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import { drop, type Store } from '../store.ts';
 import { byRole, follows, knownAddresses, type TeamLink, teamLinks } from './team.ts';
@@ -48,7 +48,7 @@ function ask(request: SignedInRequest, roleId: number): string {
   else if (!link.confirmed && !isForClass) notifyOfRequest(store, asked, account);
   link.confirmed ||= isForClass && leadsGroupOf(account, asked);
   if (link.confirmed && groupId) {
-    admit(store, account, asked, groupId);
+    addGroupMember(store, account, asked, groupId);
   } else if (link.creatorId === own) {
     link.groupId = groupId ?? link.groupId;
     link.byAddress ||= byAddress;
@@ -81,7 +81,7 @@ function accept(store: Store, account: Account, link: TeamLink): void {
   link.confirmed = true;
   const creator = byRole(store, link.creatorId);
   if (!creator) return;
-  if (link.groupId) admit(store, creator, account, link.groupId);
+  if (link.groupId) addGroupMember(store, creator, account, link.groupId);
   notify(store, creator.user.userAccountId, {
     did: 'accepted',
     contentType: 'RoleLink',

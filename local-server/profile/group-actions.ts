@@ -30,7 +30,7 @@ export const leadsGroupOf = ({ groups }: Account, member: Account): boolean =>
   groups.some((one) => one.voucherAdmin && groupOf(member, one.noltVoucherId ?? one.voucherId));
 
 /** Adds a member to a group. Only an administrator of the group can do this. */
-export function admit(store: Store, by: Account, member: Account, id: number): void {
+export function addGroupMember(store: Store, by: Account, member: Account, id: number): void {
   const group = groupOf(by, id);
   if (!group?.voucherAdmin || groupOf(member, id)) return;
   joinGroup(store, member, { ...group, voucherAdmin: false, addedBy: by.user.userAccountId });

@@ -28,7 +28,7 @@ const SETTLED = 4000;
 /** Measures a feed with many cards: the start of the app, then scrolling to its end. */
 export async function timeFeed(bench: Bench): Promise<void> {
   fillFeed(bench);
-  const starts = await startAgainAndAgain(bench);
+  const starts = await startRepeatedly(bench);
   console.log(`First of ${CARDS} cards at a warm start: ${inMs(median(starts))}`);
   const page = await newPhone(bench, COACH);
   await showPhotographs(page);
@@ -69,7 +69,7 @@ function fillFeed({ server: { store } }: Bench): void {
   }
 }
 
-async function startAgainAndAgain({ server: { origin } }: Bench): Promise<number[]> {
+async function startRepeatedly({ server: { origin } }: Bench): Promise<number[]> {
   const page = await BarePage.open();
   const cookie = { name: 'JSESSIONID', value: await newSession(origin), url: origin };
   await page.order('Network.setCookie', cookie);

@@ -17,7 +17,7 @@ const STEPS = 120;
 export async function timePlanning(bench: Bench): Promise<void> {
   const page = await newDesk(bench);
   const planner = new PlannerPage(page);
-  const openings = await openAgainAndAgain(page, planner);
+  const openings = await openRepeatedly(page, planner);
   await planner.edit();
   // Ionic's menu takes the focus from all fields until it has closed.
   await page.locator('ion-popover:visible').waitFor({ state: 'detached' });
@@ -103,7 +103,7 @@ function watch(): void {
 const watched = (page: Page): Promise<Watched> =>
   page.evaluate(() => (window as unknown as { watched: Watched }).watched);
 
-async function openAgainAndAgain(page: Page, planner: PlannerPage): Promise<number[]> {
+async function openRepeatedly(page: Page, planner: PlannerPage): Promise<number[]> {
   const times: number[] = [];
   for (let opening = 0; opening <= OPENINGS; opening++) {
     if (opening) await planner.close();
