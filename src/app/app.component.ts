@@ -9,7 +9,7 @@ import { SignInService } from './account/sign-in.service';
 import { socialSignIn } from './account/social/social-sign-in';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
-import { ChunkErrorHandler, isPageThere } from './core/chunk-error-handler';
+import { ChunkErrorHandler, isPageReachable } from './core/chunk-error-handler';
 import { inIframe, isNativeApp } from './core/device/platform';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
@@ -86,7 +86,7 @@ export class AppComponent {
     inject(FeedbackService);
     inject(LostSessionService);
     inject(BackNavigationService);
-    inject(ToastService).presentKept();
+    inject(ToastService).presentStored();
     inject(AnalyticsService).followUser(this.accountIds());
     this.account.signingOut.subscribe(() => {
       // Until the page reloads, nothing of the user may be seen.
@@ -117,7 +117,7 @@ export class AppComponent {
 
   /** Opens the first page again, which did not load. */
   protected async openAgain(): Promise<void> {
-    if (await isPageThere()) this.errors.reload();
+    if (await isPageReachable()) this.errors.reload();
   }
 
   protected skip(event: Event): void {

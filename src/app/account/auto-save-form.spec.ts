@@ -31,7 +31,7 @@ class Device {
   /** What reading the record fails with. */
   failure: unknown;
   /** The server saves, but its answers get lost. */
-  isMute = false;
+  losesReplies = false;
   form!: AutoSaveForm<Fields>;
   shown: Fields = {};
   /** The record as the device last read it. */
@@ -64,7 +64,7 @@ class Device {
           Object.assign(record, changes);
           // The real server changes the markup, but not the words.
           record.text &&= record.text.replace(/ +/g, '  ');
-          if (this.isMute) throw new ChangeFailedError(false);
+          if (this.losesReplies) throw new ChangeFailedError(false);
           return { ...record };
         },
         show: (values) => Object.assign(shown, values),
@@ -102,7 +102,7 @@ class Device {
     }
   }
 
-  kept(): string | undefined {
+  storedText(): string | undefined {
     return draftStorage.read(OWNER, this.name)?.text;
   }
 }
@@ -152,7 +152,7 @@ it.each([
     await form.flush();
   }
   const end = isForeign ? now : own;
-  expect([server[name], shown[name], phone.kept()]).toEqual([end, end, undefined]);
+  expect([server[name], shown[name], phone.storedText()]).toEqual([end, end, undefined]);
 });
 
 it('takes the text from elsewhere if the user chooses it, even while a save is in progress', async () => {
@@ -166,17 +166,17 @@ it('takes the text from elsewhere if the user chooses it, even while a save is i
   form.choose('text', false);
   await saving;
   expect([await form.flush(), shown.text, server.text]).toEqual([true, 'new', 'new']);
-  expect([form.others(), phone.kept()]).toEqual([{}, undefined]);
+  expect([form.others(), phone.storedText()]).toEqual([{}, undefined]);
 });
 
 it('does not ask about its own text if the save got no answer, even after a reload', async () => {
   server = { text: 'old' };
   const phone = await new Device().open();
-  phone.isMute = true;
+  phone.losesReplies = true;
   phone.type('ow');
   expect([await phone.form.flush(), phone.form.obstacle()]).toEqual([false, 'unsure']);
   phone.type('own');
-  phone.isMute = false;
+  phone.losesReplies = false;
   await phone.reload();
   expect([await phone.form.flush(), server.text]).toEqual([true, 'own']);
 });
@@ -213,7 +213,7 @@ it('neither loses nor doubles a word in random edits on two devices', async () =
       },
       (device: Device) => void device.form.flush(),
       (device: Device) => void (device.isOffline = !device.isOffline),
-      (device: Device) => void (device.isMute = !device.isMute),
+      (device: Device) => void (device.losesReplies = !device.losesReplies),
       (device: Device) => device.reload(),
       (device: Device) => device.reopen(),
     ];
@@ -222,7 +222,7 @@ it('neither loses nor doubles a word in random edits on two devices', async () =
       await steps[Math.floor(random() * steps.length)](device);
     }
     for (const device of devices) {
-      Object.assign(device, { isOffline: false, isMute: false });
+      Object.assign(device, { isOffline: false, losesReplies: false });
       await device.merge();
     }
     expect(wordsOf(server.text).sort(), `round ${round}`).toEqual(typed.sort());

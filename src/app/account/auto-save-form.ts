@@ -41,7 +41,7 @@ export class RecordGone extends Error {}
 type Values = Record<string, unknown>;
 
 /** What the device stores for a form. */
-interface Left {
+interface StoredForm {
   unsaved: Values;
   /** For each unsaved field, the server's values that the form may replace without asking. */
   replaced: Record<string, unknown[]>;
@@ -58,9 +58,9 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
   private readonly destroyRef = inject(DestroyRef);
   /** The server's texts that differ from the user's own, until the user has chosen one of them. */
   readonly others = signal<Values>({});
-  private replaced: Left['replaced'] = {};
+  private replaced: StoredForm['replaced'] = {};
   /** What the device stores for this form. */
-  private written: string | undefined;
+  private lastStored: string | undefined;
 
   constructor(private readonly record: FormRecord<Fields>) {
     super(
@@ -81,7 +81,7 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
 
   /** Returns what an earlier visit could not save, and goes on saving it. */
   restore(): Partial<Fields> {
-    const found = this.textDrafts.readFields<Left>(this.record.draftKey());
+    const found = this.textDrafts.readFields<StoredForm>(this.record.draftKey());
     if (!found) return {};
     this.replaced = found.replaced;
     this.changed(found.unsaved as Partial<Fields>, 0);
@@ -110,8 +110,8 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
     const record = (await this.record.read().catch((error) => {
       throw new NotSent(error instanceof RecordGone ? 'deleted' : 'unread');
     })) as Values;
-    const now = mapped(changes, (_own, name) => record[name]);
-    const steps = mapped(changes, (own, name) => nextStep(own, now[name], this.replaced[name]));
+    const now = mapValues(changes, (_own, name) => record[name]);
+    const steps = mapValues(changes, (own, name) => nextStep(own, now[name], this.replaced[name]));
     const those = (values: Values, step: Step) => pick(values, (name) => steps[name] === step);
 
     this.others.set(those(now, 'ask'));
@@ -130,7 +130,7 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
     const before = this.replaced;
     // A save without an answer may still succeed, even after the page was closed. So the form may
     // replace these values, too.
-    this.replaced = mapped(before, (values, name) =>
+    this.replaced = mapValues(before, (values, name) =>
       name in changes ? [...values, changes[name]] : values,
     );
     this.keepUnsaved();
@@ -158,13 +158,13 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
   private write(unsaved: Values): void {
     const draftKey = this.record.draftKey();
     // This form was closed, and a newer one has taken over its texts.
-    if (this.destroyRef.destroyed && this.textDrafts.read(draftKey) !== this.written) return;
+    if (this.destroyRef.destroyed && this.textDrafts.read(draftKey) !== this.lastStored) return;
     const stored = this.record.stored() as Values;
-    this.replaced = mapped(unsaved, (_value, name) => this.replaced[name] ?? [stored[name]]);
+    this.replaced = mapValues(unsaved, (_value, name) => this.replaced[name] ?? [stored[name]]);
     this.others.update((others) => pick(others, (name) => name in unsaved));
     const isEmpty = !Object.keys(unsaved).length;
     this.textDrafts.keepFields(draftKey, isEmpty ? {} : { unsaved, replaced: this.replaced });
-    this.written = this.textDrafts.read(draftKey);
+    this.lastStored = this.textDrafts.read(draftKey);
   }
 }
 
@@ -203,7 +203,7 @@ const isSameText = (one: unknown, other: unknown) => haveSameText(`${one ?? ''}`
 const isSameChoice = (one: unknown, other: unknown) => choiceOf(one) === choiceOf(other);
 const choiceOf = (value: unknown) => Math.max(0, Number(value ?? 0));
 
-const mapped = <Value, Result>(
+const mapValues = <Value, Result>(
   values: Record<string, Value>,
   change: (value: Value, name: string) => Result,
 ): Record<string, Result> =>

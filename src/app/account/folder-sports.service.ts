@@ -26,7 +26,7 @@ const ONE_DAY = {
   isGood: (body: unknown) => typeof body === 'string' && (saysNoRole(body) || holdsList(body)),
 } as const;
 /** Pause before a failed request is repeated, in ms. It doubles each time. */
-const RETRY = 10_000;
+const RETRY_DELAY_MS = 10_000;
 
 interface SportList {
   names: string[];
@@ -87,7 +87,7 @@ export class FolderSportsService {
     // All callers share one stream, so only the latest request counts.
     const request = (this.lastRequest = {});
     const isCurrent = () => this.lastRequest === request;
-    const read = (cacheFirst: boolean, delayMs = RETRY): void => {
+    const read = (cacheFirst: boolean, delayMs = RETRY_DELAY_MS): void => {
       this.api
         .getApiData<string>(path, params, { ...ONE_DAY, cacheFirst })
         .pipe(catchError(() => of<CachedResponse<string>>({})))

@@ -74,7 +74,7 @@ export class FollowService {
   private async isFollowed({ userAccountId }: Followed): Promise<boolean> {
     const me = Number(this.account.currentUser().user?.userAccountId);
     const { following } = await firstValueFrom(this.profiles.getUserProfile(me));
-    if (!following) throw new Error('The profile tells of nobody.');
+    if (!following) throw new Error('The profile has no list of followed people.');
     return following.some((one) => Number(one.userAccountId) === Number(userAccountId));
   }
 }

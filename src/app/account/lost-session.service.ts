@@ -4,7 +4,7 @@ import { isNativeApp } from '../core/device/platform';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { type LoginRecord, StorageService } from '../core/storage.service';
 import { ReloginService } from './relogin.service';
-import { inSessionTurn } from './session-turn';
+import { withSessionLock } from './session-turn';
 import { SignInService } from './sign-in.service';
 import { SignOutService } from './sign-out.service';
 import { UserAccountService } from './user-account.service';
@@ -13,7 +13,7 @@ import { mayRenew } from './user-record';
 
 /** Storage key for the time when a tab last renewed a lost session; epoch ms. */
 const RENEWED = 'sessionRenewed';
-const A_MOMENT = 30_000;
+const RENEWAL_VALID_MS = 30_000;
 
 export interface Credentials extends LoginRecord {
   callBack?: () => void;
@@ -52,7 +52,7 @@ export class LostSessionService {
     if (isSettling || this.getFreshConnectionOnce) return;
     const { user } = this.account.currentUser();
     const mustAsk = !!user && !user.password?.trim();
-    const isRenewed = await inSessionTurn(async () => {
+    const isRenewed = await withSessionLock(async () => {
       if (await this.hasNewSession()) return true;
       await firstValueFrom(this.signOut.logoutAction()).catch(() => undefined);
       // Ask for the password later, so that the other tabs don't have to wait for it.
@@ -70,7 +70,7 @@ export class LostSessionService {
    */
   private async hasNewSession(): Promise<boolean> {
     const renewed = (await this.storage.getItem<number>(RENEWED)) ?? 0;
-    if (Date.now() - renewed > A_MOMENT) return false;
+    if (Date.now() - renewed > RENEWAL_VALID_MS) return false;
     const { reply, record } = await this.signIn.readUser(false);
     return !!record && !reply.wasCached;
   }

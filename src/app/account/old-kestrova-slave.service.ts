@@ -29,7 +29,7 @@ export class OldKestrovaSlaveService {
   /**
    * True once the page around this one has sent a message, which proves that it is the older site.
    */
-  private isHeld = false;
+  private isInOlderSite = false;
   private readonly inFront = new BehaviorSubject(true);
   private readonly parentNotifications = new BehaviorSubject<unknown[] | undefined>(undefined);
 
@@ -48,7 +48,7 @@ export class OldKestrovaSlaveService {
     } catch {
       return;
     }
-    this.isHeld = true;
+    this.isInOlderSite = true;
     const { userDetails, currentSportId, target, notifications } = message?.data ?? {};
     if (message?.action === 'notifications') this.parentNotifications.next(notifications);
     if (message?.action === 'userDetails' && userDetails) {
@@ -80,7 +80,7 @@ export class OldKestrovaSlaveService {
 
   /** Opens the older site's menu instead of ours. Returns false in a frame of any other page. */
   showMenu(): boolean {
-    if (!this.isHeld) return false;
+    if (!this.isInOlderSite) return false;
     this.postToParent('showMenuHideFrame', {});
     this.inFront.next(false);
     return true;

@@ -4,7 +4,7 @@ import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { refusesLogin } from '../core/http/lost-session';
-import { NEW_SESSION } from '../core/http/timeout';
+import { SESSION_TIMEOUT_MS } from '../core/http/timeout';
 import { JsonParserService } from '../core/json-parser.service';
 import { hasOlderSiteCookie } from './older-site-cookie';
 import type { UserAccount, UserDetails } from './user-details';
@@ -30,7 +30,7 @@ export class ReloginService {
 
   /**
    * Resolves to nothing if there is no password, or no answer from the server. Asks again after a
-   * wrong answer to the question for the password; `wasRefused` tells of the last one.
+   * wrong password; `wasRefused` says that the last one was wrong.
    */
   async signIn(
     user: UserAccount | undefined,
@@ -47,12 +47,12 @@ export class ReloginService {
     const { userName, password } = login;
     const forwardPage = `/${USER_PAGE}?t=${Date.now()}`;
     const params = { userName, password, forwardPage, rememberMe: hasOlderSiteCookie() };
-    // Read as text, to tell a refusal from the login page of a public network.
+    // Read as text, to distinguish a refusal from the login page of a public network.
     const request = this.api.getApiData<string>('/Login.do', params, {
       isRefresh: true,
       isGood: () => true,
       noCache: true,
-      timeoutMs: NEW_SESSION,
+      timeoutMs: SESSION_TIMEOUT_MS,
       responseType: 'text',
     });
     const { body = '' } = await firstValueFrom(request);

@@ -10,7 +10,7 @@ export interface SessionOwner {
 
 export const NOBODY: SessionOwner = { account: 0 };
 
-/** Name of the channel on which a tab tells the others who uses the session now. */
+/** Name of the channel on which a tab sends the others the session's current user. */
 export const OWNER_CHANNEL = 'kestrova-user';
 
 export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {

@@ -209,7 +209,7 @@ describe('reading the signed-in user', () => {
     app.account.setUser({ user: { userAccountId: 8, userName: 'other@b.test' } });
     expect(await app.signIn.login(login)).toBe(true);
     expect(signedInAs()).toBe('other@b.test');
-    expect(app.loadAnew).not.toHaveBeenCalled();
+    expect(app.reloadPage).not.toHaveBeenCalled();
   });
 
   it('keeps the user on the screen when the server says that nobody is signed in', async () => {

@@ -19,10 +19,10 @@ import { isSameUser, keepPassword, parseUserRecord } from './user-record';
 /** Id of the toast that asks the user to sign in again. */
 const EXPIRED = 'details-expired';
 
-/** How long (ms) a page waits for the server if this device knows the user. */
-const SOON = 3000;
-/** How much longer (ms) it waits if the user is unknown and only the logo can be shown. */
-const LOGO = 5000;
+/** How long a page waits for the server if this device knows the user. */
+const KNOWN_USER_TIMEOUT_MS = 3000;
+/** How much longer it waits if the user is unknown, and the page shows only the logo. */
+const UNKNOWN_USER_TIMEOUT_MS = 5000;
 
 /** Signs the user in, with the session that the server still knows or with a password. */
 @Service()
@@ -37,7 +37,7 @@ export class SignInService {
   private readonly toasts = inject(ToastService);
 
   /** A request that was sent early; null once it was used or is no longer needed. */
-  private early: ReturnType<SignInService['readUser']> | null | undefined;
+  private earlyRequest: ReturnType<SignInService['readUser']> | null | undefined;
 
   /**
    * Whether the server answered the last request for the signed-in user; undefined before the first
@@ -61,9 +61,9 @@ export class SignInService {
     const hasLeft = this.account.watchDepartures();
     const isOpening = !cacheFirst && !socialType && !this.account.currentUser().user;
     let network: [string | undefined, string | undefined] = [socialType, socialIdent];
-    const { reply, record } = await (this.takeEarly(cacheFirst) ??
+    const { reply, record } = await (this.useEarlyRequest(cacheFirst) ??
       (isOpening || secondPass ? this.readUserSoon(...network) : this.readUser(cacheFirst)));
-    if (record) await this.takeDevice(record);
+    if (record) await this.deleteFormerUsersData(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
       // Some replies leave out the password, but the next start needs it to sign in.
@@ -94,14 +94,14 @@ export class SignInService {
 
   /** Requests the user for a guarded page while the code of that page is still loading. */
   askEarly(): void {
-    if (this.early === undefined) this.early = this.readUserSoon();
+    if (this.earlyRequest === undefined) this.earlyRequest = this.readUserSoon();
   }
 
   /** Returns the early request, but only once: a second call needs a new answer. */
-  private takeEarly(cacheFirst: boolean): ReturnType<SignInService['readUser']> | undefined {
-    const { early } = this;
-    this.early = null;
-    return cacheFirst ? undefined : (early ?? undefined);
+  private useEarlyRequest(cacheFirst: boolean): ReturnType<SignInService['readUser']> | undefined {
+    const { earlyRequest } = this;
+    this.earlyRequest = null;
+    return cacheFirst ? undefined : (earlyRequest ?? undefined);
   }
 
   /**
@@ -113,7 +113,9 @@ export class SignInService {
   ): ReturnType<SignInService['readUser']> {
     const hasLeft = this.account.watchDepartures();
     const asked = this.readUser(false);
-    const known = sleep(SOON).then(async () => this.orShown(await this.rememberedUser()));
+    const known = sleep(KNOWN_USER_TIMEOUT_MS).then(async () =>
+      this.preferShownUser(await this.rememberedUser()),
+    );
     const record = await Promise.race([asked.then(() => undefined), known]);
     // Only the first request gives up after a while; later ones may take their time.
     if (!record?.user)
@@ -126,7 +128,7 @@ export class SignInService {
   }
 
   private async giveUp(): ReturnType<SignInService['readUser']> {
-    await sleep(LOGO);
+    await sleep(UNKNOWN_USER_TIMEOUT_MS);
     this.isAnswered ??= false;
     return { reply: {} };
   }
@@ -154,7 +156,7 @@ export class SignInService {
       return { reply: {} };
     }
     this.isAnswered = !!reply.body;
-    return { reply, record: reply.wasCached ? this.orShown(record) : record };
+    return { reply, record: reply.wasCached ? this.preferShownUser(record) : record };
   }
 
   /**
@@ -185,7 +187,8 @@ export class SignInService {
    */
   async readFromServer(): Promise<UserDetails> {
     const { reply, record } = await this.readUser(false);
-    if (reply.wasCached || !record?.user) throw new Error('The server tells of nobody.');
+    if (reply.wasCached || !record?.user)
+      throw new Error('The server did not return a signed-in user.');
     return record;
   }
 
@@ -200,7 +203,7 @@ export class SignInService {
    * Returns the user who is already shown in place of a stored record, which may be older or
    * describe somebody else.
    */
-  private orShown(stored: UserDetails | undefined): UserDetails | undefined {
+  private preferShownUser(stored: UserDetails | undefined): UserDetails | undefined {
     const shown = this.account.currentUser();
     return stored && shown.user ? { ...shown } : stored;
   }
@@ -245,20 +248,20 @@ export class SignInService {
   /**
    * Signs the user in. Without `forward`, the login is a remembered one, and whoever has a session
    * on the server keeps it. The state "logging in" ends in any case, because every guarded page
-   * waits for that. `staysIn` tells whether the session outlives the browser.
+   * waits for that. With `isPersistent`, the session outlives the browser.
    */
   async login(
     credentials: LoginRecord,
     forward?: string,
-    staysIn = credentials.rememberMe,
+    isPersistent = credentials.rememberMe,
   ): Promise<boolean> {
     this.account.setLoggingIn('yes');
-    this.early = null;
+    this.earlyRequest = null;
     this.wasRefused = false;
     try {
       return (
-        (await this.takeLiveSession(credentials, forward)) ||
-        (await this.askServer(credentials, forward, staysIn))
+        (await this.useExistingSession(credentials, forward)) ||
+        (await this.askServer(credentials, forward, isPersistent))
       );
     } finally {
       this.account.setLoggingIn('no');
@@ -268,12 +271,12 @@ export class SignInService {
   private async askServer(
     credentials: LoginRecord,
     forward: string | undefined,
-    staysIn: boolean | undefined,
+    isPersistent: boolean | undefined,
   ): Promise<boolean> {
     const { userName = '', password = '', rememberMe } = credentials;
     const forwardPage = `/${USER_PAGE}`;
-    const params = { userName, password, rememberMe: staysIn, forwardPage, t: Date.now() };
-    // Read as text, to tell a refusal from a failed connection or server.
+    const params = { userName, password, rememberMe: isPersistent, forwardPage, t: Date.now() };
+    // Read as text, to distinguish a refusal from a failed connection or server.
     const request = this.api.getApiData<string>('Login.do', params, {
       isRefresh: true,
       isGood: () => true,
@@ -302,7 +305,7 @@ export class SignInService {
     forward?: string,
   ): Promise<boolean> {
     if (!this.loginSuccess(record, false, rememberMe)) return false;
-    await this.takeDevice(record);
+    await this.deleteFormerUsersData(record);
     const { userName } = record.user ?? {};
     if (rememberMe) await this.memory.keepLogin({ isSocialLogin, userName, rememberMe, password });
     keepPassword(record, password);
@@ -320,7 +323,7 @@ export class SignInService {
    * only against a remembered login, not against a typed one. Before the server answers, the user
    * whom this device knows is shown; only a login form waits for the answer.
    */
-  private async takeLiveSession(
+  private async useExistingSession(
     { userName, rememberMe, isSocialLogin, password }: LoginRecord,
     forward: string | undefined,
   ): Promise<boolean> {
@@ -328,7 +331,7 @@ export class SignInService {
     const { reply, record } = await this.readUser(true);
     if (!record) return false;
     if (!isSameUser(record.user?.userName, userName))
-      return forward === undefined && this.takeOthersSession();
+      return forward === undefined && this.useOtherUsersSession();
     keepPassword(record, password);
     if (reply.callTimestamp && atOnce) this.account.nextUser(record);
     const fresh = reply.callTimestamp
@@ -336,7 +339,7 @@ export class SignInService {
       : record;
     if (!fresh) return false;
     if (!isSameUser(fresh.user?.userName, userName))
-      return forward === undefined && this.takeOthersSession();
+      return forward === undefined && this.useOtherUsersSession();
     const latest = fresh.user?.password || password;
     return this.enter(fresh, { isSocialLogin, password: latest, rememberMe });
   }
@@ -345,7 +348,7 @@ export class SignInService {
    * Shows the user whom the older site has signed in, if the server confirms that. Without an answer,
    * whoever is shown stays.
    */
-  private async takeOthersSession(): Promise<boolean> {
+  private async useOtherUsersSession(): Promise<boolean> {
     const { reply, record } = await this.readUser(false);
     if (reply.wasCached) return !!this.account.currentUser().user;
     return !!record && this.getUserProperties(true, false);
@@ -355,7 +358,7 @@ export class SignInService {
    * Deletes the device's data if another user has signed in. That includes the copy of the new
    * record, so it is read again.
    */
-  private async takeDevice({ user }: UserDetails): Promise<void> {
+  private async deleteFormerUsersData({ user }: UserDetails): Promise<void> {
     if (await this.memory.changeHands(user?.userAccountId)) void this.readUser(false);
   }
 

@@ -20,7 +20,7 @@ it('signs out on the screen, on the device and on the server', async () => {
   expect(app.account.currentUser()).toEqual({});
   await expect.poll(() => stored()).toBeUndefined();
   expect(app.server.asked('LogoutAction.do')).toHaveLength(1);
-  expect(app.loadAnew.mock.calls).toEqual([['/welcome']]);
+  expect(app.reloadPage.mock.calls).toEqual([['/welcome']]);
 });
 
 it('reloads the page only after the server confirms a requested sign-out, but always after a forced one', async () => {
@@ -28,19 +28,19 @@ it('reloads the page only after the server confirms a requested sign-out, but al
   const silent = () => ({ status: 0 });
   app.server.answer('LogoutAction.do', silent);
   await expect(app.signOut.leaveForGood('/welcome')).rejects.toBeTruthy();
-  expect(app.loadAnew).not.toHaveBeenCalled();
+  expect(app.reloadPage).not.toHaveBeenCalled();
   app.server.on('LogoutAction.do', 'Goodbye');
   await app.signOut.leaveForGood('/welcome');
   app.server.answer('LogoutAction.do', silent);
   await app.signOut.drop('/logged-out/login');
   await app.signOut.drop();
-  expect(app.loadAnew.mock.calls).toEqual([['/welcome'], ['/logged-out/login'], [undefined]]);
+  expect(app.reloadPage.mock.calls).toEqual([['/welcome'], ['/logged-out/login'], [undefined]]);
 });
 
 it("waits for the user's last work before it ends the session, and only opens the next page if nobody was signed in", async () => {
   await app.signOut.drop('/welcome');
   expect(app.navigateRoot.mock.calls).toEqual([['/welcome']]);
-  expect(app.loadAnew).not.toHaveBeenCalled();
+  expect(app.reloadPage).not.toHaveBeenCalled();
   await app.signIn.login(login);
   const save = () => firstValueFrom(app.api.getApiData('drills/Save.do', {}));
   app.server.on('Save.do', 'saved');
@@ -51,7 +51,7 @@ it("waits for the user's last work before it ends the session, and only opens th
   expect(order.map((address) => /\w+\.do/.exec(address)?.[0])).toEqual([
     ...['Save.do', 'Save.do', 'LogoutAction.do'],
   ]);
-  expect(app.loadAnew).toHaveBeenCalledOnce();
+  expect(app.reloadPage).toHaveBeenCalledOnce();
 });
 
 describe('a sign-out that the server has not confirmed', () => {

@@ -7,12 +7,12 @@ import { pageLoad } from '../core/device/page-load';
 import { isNativeApp } from '../core/device/platform';
 import { safeLocalStorage } from '../core/device/safe-local-storage';
 import { openChannel } from '../core/device/tabs';
-import { NEW_SESSION } from '../core/http/timeout';
+import { SESSION_TIMEOUT_MS } from '../core/http/timeout';
 import { StorageService } from '../core/storage.service';
 import { sleep } from '../core/timing';
 import { dropOlderSiteCookie } from './older-site-cookie';
 import { NOBODY, OWNER_CHANNEL } from './session-owner';
-import { inSessionTurn } from './session-turn';
+import { withSessionLock } from './session-turn';
 import { TextDraftsService } from './text-drafts.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -35,11 +35,11 @@ export class SignOutService {
   private readonly textDrafts = inject(TextDraftsService);
   private loggingOut = false;
   /**
-   * The user who was last on the screen. When a sign-out is tried again, the screen shows nobody
-   * any more.
+   * Key of the user who was last shown (see `ownerOf`). When a sign-out is tried again, nobody is
+   * shown any more.
    */
-  private leaver = '';
-  /** True also for a class in which no pupil has signed in yet, which has no `leaver`. */
+  private lastUser = '';
+  /** True also for a class in which no pupil has signed in yet, which has no `lastUser`. */
   private hadUser = false;
 
   /**
@@ -72,15 +72,19 @@ export class SignOutService {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, timeoutMs: NEW_SESSION })
+      .getKvText(
+        'drills/LogoutAction.do',
+        {},
+        { ttl: 0, page: true, timeoutMs: SESSION_TIMEOUT_MS },
+      )
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
   /** Signs out of a deleted account and deletes its unsent texts. Rejects like `logout`. */
   async leaveForGood(path: string): Promise<void> {
     await this.endSession();
-    this.textDrafts.forgetAll(this.leaver);
-    await this.goOn(path);
+    this.textDrafts.forgetAll(this.lastUser);
+    await this.reloadApp(path);
   }
 
   /**
@@ -89,14 +93,14 @@ export class SignOutService {
    */
   async logout(path?: string): Promise<string> {
     const reply = await this.endSession();
-    await this.goOn(path);
+    await this.reloadApp(path);
     return reply;
   }
 
   /** Signs out without the user's request. The app reloads even if the server doesn't confirm. */
   async drop(path?: string): Promise<void> {
     await this.endSession().catch(() => undefined);
-    await this.goOn(path);
+    await this.reloadApp(path);
   }
 
   /**
@@ -104,20 +108,20 @@ export class SignOutService {
    * for the next time.
    */
   async leave(): Promise<void> {
-    await this.takeOff();
-    await this.goOn();
+    await this.removeUser();
+    await this.reloadApp();
   }
 
   private async endSession(): Promise<string> {
     const record = this.account.currentUser();
     // Note it first, because the browser may close before the server has confirmed it.
     if (record.user) safeLocalStorage.write(UNFINISHED, namesOf(record)[0]);
-    else if (this.hadUser && isOver()) return '';
+    else if (this.hadUser && isFinished()) return '';
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
     dropOlderSiteCookie();
-    const done = this.takeOff();
+    const done = this.removeUser();
     this.account.setLoggingIn('no');
     await done;
     return this.endOnServer(this.hadUser, emptied);
@@ -127,8 +131,8 @@ export class SignOutService {
   private endOnServer(isNoted: boolean, emptied?: Promise<unknown>): Promise<string> {
     // Other tabs have to wait: one of them could take the session for lost and sign the user in
     // again.
-    return inSessionTurn(async () => {
-      if (isNoted && isOver()) return '';
+    return withSessionLock(async () => {
+      if (isNoted && isFinished()) return '';
       const reply = await firstValueFrom(this.logoutAction()).finally(() => emptied);
       this.forgetEarlier();
       if (!this.account.currentUser().user) {
@@ -136,34 +140,34 @@ export class SignOutService {
         await this.storage
           .invalidateCache()
           .catch((error) => console.error('The cache stays', error));
-        tellOtherTabs();
+        notifyOtherTabs();
       }
       return reply;
     });
   }
 
   /** Takes the user off the screen and waits for their last work, such as saves. */
-  private async takeOff(): Promise<void> {
+  private async removeUser(): Promise<void> {
     const record = this.account.currentUser();
     if (record.user) {
       setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
       this.hadUser = true;
-      this.leaver = ownerOf(record);
+      this.lastUser = ownerOf(record);
     }
-    await Promise.race([Promise.all(this.account.leave()), sleep(NEW_SESSION)]);
+    await Promise.race([Promise.all(this.account.leave()), sleep(SESSION_TIMEOUT_MS)]);
   }
 
   /** Reloads the app if a user was signed in, so that nothing of theirs stays on the page. */
-  private async goOn(path?: string): Promise<void> {
-    const isTold = isNativeApp() || location.href.includes('localhost');
-    if (this.hadUser) await pageLoad.reload(path && (isTold ? path : '/'));
+  private async reloadApp(path?: string): Promise<void> {
+    const keepsPath = isNativeApp() || location.href.includes('localhost');
+    if (this.hadUser) await pageLoad.reload(path && (keepsPath ? path : '/'));
     else if (path) void this.nav.navigateRoot(path);
   }
 }
 
 /**
- * Names a session by the end of its id, which tells sessions apart but opens none. Before the server
- * has told the id, only the account is known.
+ * Returns names for a session: the end of its id, which is not enough to use the session, and the
+ * account's id. The session's id is missing until the server has sent it.
  */
 const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
   ...(kvJSession ? [kvJSession.slice(-8)] : []),
@@ -171,10 +175,10 @@ const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
 ];
 
 /** Whether another tab has finished the sign-out, or somebody has signed in since. */
-const isOver = (): boolean => !safeLocalStorage.read(UNFINISHED);
+const isFinished = (): boolean => !safeLocalStorage.read(UNFINISHED);
 
-/** Takes the user off the screen in the other tabs, too. */
-function tellOtherTabs(): void {
+/** Makes the other tabs sign out, too. */
+function notifyOtherTabs(): void {
   const tabs = openChannel(OWNER_CHANNEL);
   tabs?.postMessage(NOBODY);
   tabs?.close();

@@ -32,8 +32,8 @@ it('replaces a removed sport, and the next start begins with the sport that was 
   await app.sportChoice.setSport(1002);
   const noted = vi.spyOn(TestBed.inject(DeviceMemoryService), 'noteSport');
   await app.sportChoice.setSport(1002);
-  const kept = async () => (await app.signIn.rememberedUser())?.user?.lastSportId;
-  await expect.poll(kept).toBe(1002);
+  const storedSport = async () => (await app.signIn.rememberedUser())?.user?.lastSportId;
+  await expect.poll(storedSport).toBe(1002);
   // Another sport is only visited.
   await app.sportChoice.setSport(1009);
   await app.sportChoice.setSport(1002);

@@ -47,7 +47,7 @@ function field(first: string | undefined) {
 
 beforeEach(() => void loggedInUser.next({}));
 
-it('keeps an unfinished text for its place and user until the field is emptied', () => {
+it('keeps an unfinished text for its key and user until the field is emptied', () => {
   start(1);
   const reply = field('comment 7');
   reply.type('Half a');
@@ -106,7 +106,7 @@ it('does not show a text to the next user of the device', async () => {
   expect(comment.text()).toBe('Mine');
 });
 
-it('brings back a refused text, even if the user has typed on or moved to another place', async () => {
+it('restores a refused text, even if the user has typed more or replies to another comment', async () => {
   const textDrafts = start(5);
   const reply = field('reply 1');
   const refuse = async (meanwhile: () => void) => {
@@ -123,7 +123,7 @@ it('brings back a refused text, even if the user has typed on or moved to anothe
   expect([reply.text(), reply.moveTo('reply 1')]).toEqual(['', 'First\nSecond']);
 });
 
-it('shows the same text in all fields of a place, and empties them all after sending', async () => {
+it('shows the same text in all fields with the same key, and empties them all after sending', async () => {
   const textDrafts = start(6);
   const [one, twin] = [field('comment 1'), field('comment 1')];
   one.type('Well');

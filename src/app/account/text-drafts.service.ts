@@ -17,7 +17,7 @@ import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
 /** How many texts of a user the device stores. */
-const MOST = 200;
+const MAX_DRAFTS = 200;
 
 /**
  * Stores texts that the server hasn't accepted yet, such as half a comment. Each text belongs to a
@@ -37,7 +37,7 @@ export class TextDraftsService {
   private readonly sending = signal<readonly { name: string; text: string }[]>([]);
 
   constructor() {
-    effect(() => tidyUp(this.owner()));
+    effect(() => deleteOldest(this.owner()));
     const app = inject(ApplicationRef);
     // Fields store their text when the page is drawn next, but a closing page isn't drawn again.
     // This must run before other listeners, which store what they hold at that time.
@@ -97,17 +97,17 @@ export class TextDraftsService {
 
   /** Stores a field's text. What was sent from the field stays stored until the server has it. */
   keepUnsent(draftKey: string, text: string): void {
-    this.keep(draftKey, inOne(this.sentFrom(draftKey), text));
+    this.keep(draftKey, joinTexts(this.sentFrom(draftKey), text));
   }
 
   private sentFrom(draftKey: string): string {
     const name = `${this.owner()} ${draftKey}`;
-    return inOne(...this.sending().flatMap((one) => (one.name === name ? one.text : [])));
+    return joinTexts(...this.sending().flatMap((one) => (one.name === name ? one.text : [])));
   }
 
   /**
-   * Hides a text from the fields of its place while it is being sent. Returns a function that ends
-   * this, and deletes the text if it was accepted.
+   * Hides a text from the fields with this key while it is being sent. Returns a function to call
+   * when that has ended, which deletes the text if it was accepted.
    */
   hideSent(draftKey: string, text: string): (isAccepted: boolean) => void {
     const owner = untracked(this.owner);
@@ -117,7 +117,7 @@ export class TextDraftsService {
       const next = untracked(() => this.unsent(draftKey));
       this.sending.update((texts) => texts.filter((one) => one !== sent));
       if (owner !== untracked(this.owner)) return;
-      untracked(() => this.keepUnsent(draftKey, inOne(isAccepted ? '' : text, next)));
+      untracked(() => this.keepUnsent(draftKey, joinTexts(isAccepted ? '' : text, next)));
     };
   }
 
@@ -130,7 +130,7 @@ export class TextDraftsService {
    * page.
    */
   add(draftKey: string, text: string): void {
-    this.keep(draftKey, inOne(untracked(() => this.read(draftKey)) ?? '', text));
+    this.keep(draftKey, joinTexts(untracked(() => this.read(draftKey)) ?? '', text));
   }
 
   /** Deletes the texts of a deleted account. */
@@ -150,9 +150,9 @@ export class TextDraftsService {
 }
 
 /** Deletes the oldest texts if there are too many. */
-function tidyUp(owner: string): void {
+function deleteOldest(owner: string): void {
   if (!owner) return;
-  for (const { place: draftKey } of draftStorage.all(owner).slice(0, -MOST))
+  for (const { place: draftKey } of draftStorage.all(owner).slice(0, -MAX_DRAFTS))
     draftStorage.forget(owner, draftKey);
 }
 
@@ -164,10 +164,10 @@ const textsOf = (owner: string): Record<string, string | undefined> =>
   );
 
 /**
- * Connects a field with the text that is stored for its place. The field shows that text, and
- * stores what is typed until it is emptied, for example by an accepted save. When the field moves
- * to another place, such as the reply to another comment, the text stays with the old one. All
- * fields of one place show the same text. Without a place nothing is stored.
+ * Connects a field with the text that is stored under its key. The field shows that text, and
+ * stores what is typed until it is emptied, for example by an accepted save. When the key changes,
+ * such as for the reply to another comment, the text stays stored under the old key. All fields
+ * with the same key show the same text. Without a key nothing is stored.
  */
 export function bindDraft(
   field: WritableSignal<string>,
@@ -177,52 +177,52 @@ export function bindDraft(
   const toasts = inject(ToastService);
   let shown: string | undefined;
   /** The stored text when this field last read it. */
-  let known = '';
-  const nameOf = (here: string | undefined) =>
-    here && textDrafts.owner() && `${textDrafts.owner()} ${here}`;
+  let lastRead = '';
+  const nameOf = (key: string | undefined) =>
+    key && textDrafts.owner() && `${textDrafts.owner()} ${key}`;
 
   /** Stores a text, unless the user has signed out. */
-  const keep = (here: string, text: string) => {
-    textDrafts.keepUnsent(here, text);
-    known = textDrafts.unsent(here);
+  const keep = (key: string, text: string) => {
+    textDrafts.keepUnsent(key, text);
+    lastRead = textDrafts.unsent(key);
   };
-  const follow = (here: string | undefined, text: string, stored: string) => {
-    // Another user counts as another place, too.
-    const now = nameOf(here);
+  const follow = (key: string | undefined, text: string, stored: string) => {
+    // The name changes with the key and with the user.
+    const now = nameOf(key);
     const isMoved = now !== shown;
     // Text that was typed before the user was known replaces the stored one.
-    const isTaken = isMoved ? !!shown || !text : stored !== known;
+    const isTaken = isMoved ? !!shown || !text : stored !== lastRead;
     shown = now;
-    known = stored;
+    lastRead = stored;
     if (isTaken) return field.set(stored);
-    if (here) keep(here, text);
+    if (key) keep(key, text);
   };
   let seen: string | undefined;
   let isGone = false;
   // If the field closes right after a letter was typed, the effect doesn't run any more.
   inject(DestroyRef).onDestroy(() => {
     isGone = true;
-    const here = untracked(draftKey);
+    const key = untracked(draftKey);
     const text = untracked(field);
-    if (!here || nameOf(here) !== shown || text === seen) return;
-    untracked(() => keep(here, text));
+    if (!key || nameOf(key) !== shown || text === seen) return;
+    untracked(() => keep(key, text));
   });
   effect(() => {
-    const here = draftKey();
+    const key = draftKey();
     const text = field();
     seen = text;
-    const stored = here ? textDrafts.unsent(here) : '';
-    untracked(() => follow(here, text, stored));
+    const stored = key ? textDrafts.unsent(key) : '';
+    untracked(() => follow(key, text, stored));
   });
   return {
     async send(work) {
-      const [here, text, owner] = [draftKey(), field(), textDrafts.owner()];
+      const [key, text, owner] = [draftKey(), field(), textDrafts.owner()];
       // The text must not appear in the next user's field.
-      const isHere = () => !isGone && here === draftKey() && owner === textDrafts.owner();
-      if (here) keep(here, text);
-      const end = here && textDrafts.hideSent(here, text);
+      const isSameField = () => !isGone && key === draftKey() && owner === textDrafts.owner();
+      if (key) keep(key, text);
+      const end = key && textDrafts.hideSent(key, text);
       field.set('');
-      known = '';
+      lastRead = '';
       let isAccepted = false;
       try {
         await work(text);
@@ -233,11 +233,11 @@ export function bindDraft(
         throw error;
       } finally {
         // Letters that were typed just now may not be stored yet.
-        if (here && isHere()) keep(here, field());
+        if (key && isSameField()) keep(key, field());
         if (end) end(isAccepted);
-        if (isHere()) {
-          field.update((next) => inOne(isAccepted ? '' : text, next));
-          known = here ? textDrafts.unsent(here) : '';
+        if (isSameField()) {
+          field.update((next) => joinTexts(isAccepted ? '' : text, next));
+          lastRead = key ? textDrafts.unsent(key) : '';
         }
       }
     },
@@ -250,7 +250,7 @@ const NOT_SENT = 'Your text was not sent. It is still where you wrote it.';
 export const CANCELLED = new Error('cancelled');
 
 /** Joins texts. A refused text comes before what was typed meanwhile. */
-const inOne = (...texts: string[]): string => texts.filter(Boolean).join('\n');
+const joinTexts = (...texts: string[]): string => texts.filter(Boolean).join('\n');
 
 export interface DraftField {
   /** Empties the field while its text is being sent. A text that was refused comes back. */

@@ -19,14 +19,14 @@ it('keeps the profile when the same user is read again, and reloads the page for
   app.account.setUserProfile({ userProfileId: 5 });
   app.account.setProfile({ followers: [] });
   app.account.setUser({ user: { userAccountId: 7, userName: 'a@b.test' } });
-  const kept = { userProfile: { userProfileId: 5 }, profile: { followers: [] } };
-  expect(app.account.currentUser()).toMatchObject(kept);
-  expect(app.loadAnew).not.toHaveBeenCalled();
+  const unchanged = { userProfile: { userProfileId: 5 }, profile: { followers: [] } };
+  expect(app.account.currentUser()).toMatchObject(unchanged);
+  expect(app.reloadPage).not.toHaveBeenCalled();
   app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
-  await expect.poll(() => app.loadAnew.mock.calls).toHaveLength(1);
+  await expect.poll(() => app.reloadPage.mock.calls).toHaveLength(1);
   // It would sign the former user in again.
   expect(await stored()).toBeUndefined();
-  expect(app.account.currentUser()).toMatchObject(kept);
+  expect(app.account.currentUser()).toMatchObject(unchanged);
 });
 
 it("ignores the session's last pupil in a class account, but keeps the one who was chosen", () => {

@@ -20,7 +20,7 @@ export type ActionMap = Record<string, UserActionEntry>;
 export type ActionRequest = Record<string, unknown>;
 
 /** How long (ms) all callers share one load of the actions. */
-const SHARED_FOR = 3000;
+const SHARED_FOR_MS = 3000;
 
 /** Knows what the user has done at least once, on any device. Prompts and tips depend on it. */
 @Service()
@@ -89,7 +89,7 @@ export class UserActionService {
     const { shared } = this;
     const now = Date.now();
     if (!extra) {
-      if (now - shared.lastStart < SHARED_FOR) return shared.socketBehaviourSubject;
+      if (now - shared.lastStart < SHARED_FOR_MS) return shared.socketBehaviourSubject;
       shared.socketBehaviourSubject.next(undefined);
       shared.lastStart = now;
     }

@@ -5,7 +5,7 @@ import type { AnswerThread } from './answer-thread';
 import type { AnswerDraft } from './drafts';
 import { isDraftFor } from './writing/thread-names';
 
-/** Where the device stores the draft. */
+/** Key under which the device stores the draft. */
 const DRAFT_KEY = 'answer draft';
 
 /** Holds the draft of an answer while the user looks for something to attach. */

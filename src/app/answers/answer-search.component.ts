@@ -15,9 +15,9 @@ import { QuestionHeaderComponent } from './question-header.component';
 
 /** Height of a card's texts in px. Entries of the help centre have only a title. */
 const TEXT_HEIGHT = 160;
-const TITLE = 68;
+const TITLE_HEIGHT = 68;
 /** Height of the card's padding and border, and of the gap above it, in px. */
-const AROUND = 44;
+const PADDING_HEIGHT = 44;
 
 /** A long list of questions that renders only the visible rows. */
 @Component({
@@ -71,7 +71,7 @@ export class AnswerSearchComponent {
   );
   private readonly textScale = inject(TextScale).factor;
   protected readonly row = computed(() => {
-    const textHeight = this.threads().some(({ question }) => question) ? TEXT_HEIGHT : TITLE;
-    return textHeight * this.textScale() + AROUND;
+    const textHeight = this.threads().some(({ question }) => question) ? TEXT_HEIGHT : TITLE_HEIGHT;
+    return textHeight * this.textScale() + PADDING_HEIGHT;
   });
 }

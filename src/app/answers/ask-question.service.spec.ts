@@ -153,8 +153,8 @@ it.each([
   late.next(reply);
   late.complete();
   expect(await posted).toEqual('threadId' in reply && reply);
-  const kept = TestBed.inject(TextDraftsService).all('question draft');
-  expect(kept.map(([, text]) => JSON.parse(text).title)).toEqual(left);
+  const stored = TestBed.inject(TextDraftsService).all('question draft');
+  expect(stored.map(([, text]) => JSON.parse(text).title)).toEqual(left);
 });
 
 it('clears the draft when another user signs in', async () => {

@@ -26,7 +26,7 @@ interface Opening extends Pick<QuestionDraft, 'title' | 'question'> {
   isNew?: boolean;
 }
 
-/** The places of unsent questions on the device begin with this. */
+/** The keys of all unsent questions begin with this. */
 const DRAFT_KEY = 'question draft';
 const NOT_SAVED = 'Error saving question!';
 const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
@@ -40,13 +40,13 @@ export class AskQuestionService {
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
   private readonly textDrafts = inject(TextDraftsService);
-  /** Where the device stores the questions that are being posted. */
-  private readonly sent = signal<readonly string[]>([]);
+  /** Keys of the questions that are being posted. */
+  private readonly posting = signal<readonly string[]>([]);
   /** Questions that the user could continue, the latest first. */
   private readonly unsent = computed(() =>
     this.textDrafts
       .all(DRAFT_KEY)
-      .filter(([draftKey]) => !this.sent().includes(draftKey))
+      .filter(([draftKey]) => !this.posting().includes(draftKey))
       .map(([draftKey, text]): QuestionDraft => ({ ...JSON.parse(text), draftKey }))
       .reverse(),
   );
@@ -63,7 +63,7 @@ export class AskQuestionService {
   }
 
   /**
-   * Stores a question in its place. One without texts or an attachment is forgotten. If it is open,
+   * Stores a question under its key. One without texts or an attachment is deleted. If it is open,
    * the one that was open before closes, because an item can be attached to only one.
    */
   updateQuestionDraft({ draftKey = DRAFT_KEY, ...draft }: QuestionDraft): void {
@@ -77,13 +77,13 @@ export class AskQuestionService {
   }
 
   /** Whether this device has the question, and it was neither posted nor discarded. */
-  isKept({ draftKey = DRAFT_KEY }: QuestionDraft): boolean {
+  isStored({ draftKey = DRAFT_KEY }: QuestionDraft): boolean {
     return !!this.textDrafts.read(draftKey);
   }
 
   /** Returns the unsent question that belongs to where the form was opened, or else a new one. */
   questionFor({ item, forum, title, question, isNew }: Opening): QuestionDraft {
-    const origin = item ? nameOfItem(item) : forum;
+    const origin = item ? originOf(item) : forum;
     const belongs = (one: QuestionDraft): boolean => {
       if (item) return one.draft ? !isNew : !!origin && one.origin === origin;
       if (title || question) return title ? one.title === title : one.question === question;
@@ -98,7 +98,7 @@ export class AskQuestionService {
 
   /** Returns the title of the unsent question that was begun on the page of this item. */
   titleAbout(item: Attachment | undefined): string {
-    const origin = item && nameOfItem(item);
+    const origin = item && originOf(item);
     const isAbout = (one: QuestionDraft) => !one.draft && !!origin && one.origin === origin;
     return this.unsent().find(isAbout)?.title ?? '';
   }
@@ -129,7 +129,7 @@ export class AskQuestionService {
   ): Promise<AnswerThread | false> {
     const { draftKey = DRAFT_KEY } = question;
     this.errorMessage = NOT_SAVED;
-    this.sent.update((keys) => [...keys, draftKey]);
+    this.posting.update((keys) => [...keys, draftKey]);
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
@@ -158,7 +158,7 @@ export class AskQuestionService {
       this.errorMessage = failureMessage(error, NOT_SAVED, 'your question was posted');
       return false;
     } finally {
-      this.sent.update((keys) => keys.filter((one) => one !== draftKey));
+      this.posting.update((keys) => keys.filter((one) => one !== draftKey));
     }
   }
 
@@ -184,8 +184,8 @@ export class AskQuestionService {
   }
 }
 
-/** Returns the id of an item, with the name of its field. */
-const nameOfItem = (item: Attachment): string =>
+/** Returns the `origin` of a question about this item: the item's id with its field's name. */
+const originOf = (item: Attachment): string =>
   Object.entries(attachedIds(item))
     .filter(([, id]) => id)
     .join();

@@ -8,7 +8,7 @@ export interface Attachment {
 }
 
 export interface QuestionDraft {
-  /** Where the device stores it. */
+  /** Key under which the device stores it. */
   draftKey?: string;
   /** The item or the forum on whose page it was begun. */
   origin?: string;

@@ -13,7 +13,7 @@ export type LinkedPage =
 export const ADDRESS =
   /(?:(?:https?|ftp|file):\/\/|www\.|ftp\.)(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$?!:,.-])*(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$])/gi;
 
-/** Questions of the web site, and as they stand in the app's address bar. */
+/** Addresses of questions, on the web site and in the app. */
 const QUESTION = /^.*\/(?:answers|helpCenter)(\/[^?#]+)/;
 
 /**

@@ -15,7 +15,7 @@ const FAILED = 'error';
 const NOT_FOUND = 404;
 /** Longest wait for an answer, and for the messages of a conversation; ms. */
 const TIMEOUT_MS = 300_000;
-const READING = 20_000;
+const READ_TIMEOUT_MS = 20_000;
 
 /**
  * Talks to the assistants' server, which has one assistant per sport. It is an outside service, so
@@ -46,7 +46,7 @@ export class BotService {
 
   /** Sends a question. An empty one only loads the messages. */
   sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
-    const timeoutMs = userQuery ? TIMEOUT_MS : READING;
+    const timeoutMs = userQuery ? TIMEOUT_MS : READ_TIMEOUT_MS;
     return this.post({ userQuery, additionalInstructions }, sport, timeoutMs);
   }
 

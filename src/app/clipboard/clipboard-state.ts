@@ -1,4 +1,4 @@
-import { WORK } from '../core/http/timeout';
+import { CHANGE_TIMEOUT_MS } from '../core/http/timeout';
 import { writtenDate } from '../core/written-dates';
 import {
   IClipboardSession,
@@ -110,7 +110,7 @@ export function stateOf(data: SyncData, now: number): ClipboardState {
 
 /** Corrects times that lie in the future because the clock was set back. */
 export function inTime(data: SyncData, now: number): SyncData {
-  const latest = now + WORK;
+  const latest = now + CHANGE_TIMEOUT_MS;
   if (data.heardAt <= now && data.doubtUntil <= latest) return data;
   return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, latest) };
 }
@@ -248,7 +248,7 @@ export const ask = (data: SyncData): SyncData => ({ ...data, isAsked: true, hear
  * pending.
  */
 export function sent(data: SyncData, ticket: number, now: number): SyncData {
-  return data.doubtUntil > now ? data : { ...data, ticket, doubtUntil: now + WORK };
+  return data.doubtUntil > now ? data : { ...data, ticket, doubtUntil: now + CHANGE_TIMEOUT_MS };
 }
 
 /** Notes that a request got no answer. The server may have carried it out, or may still do so. */

@@ -18,7 +18,7 @@ interface TaggedWindow {
 }
 
 /** Limit of queued commands when no tag is loaded. */
-const KEPT = 200;
+const MAX_QUEUE = 200;
 
 const DIMENSIONS: Record<number, string | undefined> = {
   2: 'first_sport_name',
@@ -161,7 +161,7 @@ export class AnalyticsService {
       // The tag accepts only an `arguments` object as a command, no array.
       // eslint-disable-next-line prefer-rest-params
       queue.push(arguments);
-      if (!isLive && queue.length > KEPT) queue.shift();
+      if (!isLive && queue.length > MAX_QUEUE) queue.shift();
     };
     this.page.gtag('js', new Date());
     // A remembered user may have been signed in before the tag had loaded.

@@ -6,15 +6,15 @@ import { BehaviorSubject } from 'rxjs';
  * The browser's history and address bar. The router only gets addresses that somebody asks for:
  *
  * - What changes by itself, such as the item in the viewer, is only shown in the address bar.
- * - A step back that closes something leaves the address as it is. The router is not told of it.
+ * - If Back closes something on the page, the address stays and the router is not notified.
  */
 @Service()
 export class AppPlatformLocation extends BrowserPlatformLocation {
   /** The last address that was opened or shown. Older history entries may have another one. */
   readonly latest = new BehaviorSubject(this.href);
   /**
-   * Called first at each step. Returns true if it has handled the step, which the router then
-   * ignores.
+   * Called first when the user goes back or forward. Returns true if it has handled that, and the
+   * router should ignore it.
    */
   handleBack = (): boolean => false;
 

@@ -18,7 +18,7 @@ const ONE_MINUTE = 60_000;
 /** Timeout for loading the app's own page; ms. */
 const TIMEOUT_MS = 5000;
 /** Time in which the next page usually appears after the user has left this one; ms. */
-const LEAVING = 10_000;
+const LEAVING_TIME_MS = 10_000;
 
 /** Receives every uncaught error. */
 @Service()
@@ -26,7 +26,7 @@ export class ChunkErrorHandler implements ErrorHandler {
   private readonly toasts = inject(ToastService);
   private readonly router = inject(Router);
   private readonly location = inject(AppPlatformLocation);
-  private leftAt = -LEAVING;
+  private leftAt = -LEAVING_TIME_MS;
   /** Address of the page that the user wanted last, if a part of it is missing. */
   private wanted: string | undefined;
   private isAsking = false;
@@ -44,12 +44,13 @@ export class ChunkErrorHandler implements ErrorHandler {
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.wanted = undefined;
       if (event instanceof NavigationEnd) this.hasNoPage.set(false);
-      if (event instanceof NavigationError && isMissingPart(event.error)) this.keepWanted(event);
+      if (event instanceof NavigationError && isMissingPart(event.error))
+        this.rememberWanted(event);
     });
   }
 
   /** The router has gone back to the former address; to "/" if this was the first page. */
-  private keepWanted({ url }: NavigationError): void {
+  private rememberWanted({ url }: NavigationError): void {
     if (this.router.navigated) this.wanted = url;
     else {
       this.location.show(url);
@@ -70,7 +71,7 @@ export class ChunkErrorHandler implements ErrorHandler {
     const { recoveries } = this;
     // Firefox cancels imports as soon as the user leaves the page. A reload would keep the user
     // here. They may also have stayed, for example because the link was a download.
-    if (performance.now() < this.leftAt + LEAVING) await sleep(LEAVING);
+    if (performance.now() < this.leftAt + LEAVING_TIME_MS) await sleep(LEAVING_TIME_MS);
     const page = isNativeApp() ? '' : await readOwnPage();
     if (page && isOfOtherVersion(page)) {
       if (!this.canReload()) {
@@ -133,7 +134,7 @@ const isMissingPart = (error: unknown) => NOT_LOADED.test(messageOf(error));
  * Whether the app's page can be loaded. The network may have no internet, or show a sign-in page
  * first.
  */
-export const isPageThere = async (): Promise<boolean> => !!(await readOwnPage());
+export const isPageReachable = async (): Promise<boolean> => !!(await readOwnPage());
 
 /** Returns the app's page as the server has it now; empty if it can't be loaded. */
 async function readOwnPage(): Promise<string> {

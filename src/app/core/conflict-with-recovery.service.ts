@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 
-const SHOWN_FOR = 5000;
+const SHOWN_FOR_MS = 5000;
 const TEXTS = 10;
 
 /**
@@ -31,7 +31,7 @@ export class ConflictWithRecoveryService {
     setTimeout(() => {
       this.showing = false;
       toast.dismiss().catch(() => undefined);
-    }, SHOWN_FOR);
+    }, SHOWN_FOR_MS);
     await toast.present();
   }
 }

@@ -4,9 +4,9 @@ import { filter, firstValueFrom, race, timer } from 'rxjs';
 import { idle, sleep } from './timing';
 
 /** Time for the first page to draw its contents after the navigation; ms. */
-const HEAD_START = 500;
+const CONTENT_TIME_MS = 500;
 /** Time for its pictures after that; ms. */
-const PICTURES = 500;
+const PICTURE_TIME_MS = 500;
 /** Longest waits for the navigation and for an idle browser; ms. */
 const NAVIGATION_TIMEOUT_MS = 3000;
 const IDLE_TIMEOUT_MS = 1000;
@@ -18,8 +18,9 @@ const IDLE_TIMEOUT_MS = 1000;
 @Service()
 export class FirstPageService {
   private readonly router = inject(Router);
-  private readonly stands = signal(false);
-  readonly isLoaded = this.stands.asReadonly();
+  private readonly loaded = signal(false);
+  /** True after the first page has had time to draw its contents. */
+  readonly isLoaded = this.loaded.asReadonly();
   /**
    * True after the user has pressed something while the rest is still loading. Nothing may cover
    * the page then.
@@ -35,10 +36,10 @@ export class FirstPageService {
     }
     const use = () => (this.isUsed = true);
     addEventListener('pointerdown', use, { capture: true });
-    await sleep(HEAD_START);
+    await sleep(CONTENT_TIME_MS);
     await idle(IDLE_TIMEOUT_MS);
-    this.stands.set(true);
-    await sleep(PICTURES);
+    this.loaded.set(true);
+    await sleep(PICTURE_TIME_MS);
     await idle(IDLE_TIMEOUT_MS);
     removeEventListener('pointerdown', use, { capture: true });
     this.isUsed = false;

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { isPressed, sleep } from './timing';
 
 /** Pauses before a part that failed is requested again; ms. */
-const PAUSES = [1000, 3000];
+const RETRY_DELAYS_MS = [1000, 3000];
 
 /** How often each part of the app has failed to load. */
 const failures = new Map<string, number>();
@@ -37,8 +37,8 @@ export async function importPart(address: string, isIncluded?: boolean): Promise
       } catch (error) {
         failures.set(address, failed + 1);
         missing.add(address);
-        if (tries === PAUSES.length || !navigator.onLine) throw error;
-        await sleep(PAUSES[tries]);
+        if (tries === RETRY_DELAYS_MS.length || !navigator.onLine) throw error;
+        await sleep(RETRY_DELAYS_MS[tries]);
       }
     }
   } finally {

@@ -41,7 +41,7 @@ export function parseBooleans(value: unknown): void {
 }
 
 /** Fields of drawings and videos in which null has another meaning than a missing field. */
-const TELLING = ['template', 'videoThumbnail'];
+const NULLABLE = ['template', 'videoThumbnail'];
 
 /**
  * Removes null values, in place and at every depth, because the code that reads records only
@@ -52,7 +52,7 @@ export function dropNulls(value: unknown): void {
   const record = value as Record<string, unknown>;
   for (const [key, entry] of Object.entries(record)) {
     if (entry !== null) dropNulls(entry);
-    else if (!Array.isArray(value) && !TELLING.includes(key)) record[key] = undefined;
+    else if (!Array.isArray(value) && !NULLABLE.includes(key)) record[key] = undefined;
   }
 }
 

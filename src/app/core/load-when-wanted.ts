@@ -1,5 +1,5 @@
 import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@angular/core';
-import { isPageThere } from './chunk-error-handler';
+import { isPageReachable } from './chunk-error-handler';
 import { fileAddress } from './http/own-addresses';
 import { sleep } from './timing';
 
@@ -7,22 +7,22 @@ import { sleep } from './timing';
 const RETRY_DELAY_MS = 10_000;
 
 /**
- * Loads a part of the app as soon as it is wanted; true once it is there. After a failure it is
- * requested again, for example when the device is back online. A deferred view alone tries only
- * once, and its place would stay empty until the page is reloaded.
+ * Loads a part of the app as soon as it is wanted; the signal is true once it has loaded. After a
+ * failure it is requested again, for example when the device is back online. A deferred view alone
+ * tries only once, and would stay empty until the page is reloaded.
  */
 export function loadWhenWanted(
   load: () => Promise<unknown>,
   isWanted: () => boolean,
 ): Signal<boolean> {
   const errors = inject(ErrorHandler);
-  const isHere = signal(false);
-  const asking = effect(() => {
+  const isLoaded = signal(false);
+  const whenWanted = effect(() => {
     if (!isWanted()) return;
-    asking.destroy();
-    untracked(() => void loadWithRetry(load, errors).then(() => isHere.set(true)));
+    whenWanted.destroy();
+    untracked(() => void loadWithRetry(load, errors).then(() => isLoaded.set(true)));
   });
-  return isHere.asReadonly();
+  return isLoaded.asReadonly();
 }
 
 /**
@@ -40,7 +40,7 @@ export async function loadWithRetry<T>(load: () => Promise<T>, errors?: ErrorHan
       // reloads, and `importPart` can't load every file again.
       if (errors && navigator.onLine) {
         let isDue = tries % 6 === 0;
-        if (!isDue && !isServerBack) isDue = isServerBack = await isPageThere();
+        if (!isDue && !isServerBack) isDue = isServerBack = await isPageReachable();
         if (isDue) errors.handleError(error);
       }
       await waitForRetry();
@@ -53,7 +53,7 @@ export async function loadWithRetry<T>(load: () => Promise<T>, errors?: ErrorHan
  * pause is over.
  */
 export async function waitForRetry(delayMs = RETRY_DELAY_MS): Promise<void> {
-  await Promise.race([isWished('online'), isWished(TRY_AGAIN), sleep(delayMs)]);
+  await Promise.race([nextEvent('online'), nextEvent(TRY_AGAIN), sleep(delayMs)]);
 }
 
 const TRY_AGAIN = 'try-again';
@@ -61,7 +61,7 @@ const TRY_AGAIN = 'try-again';
 /** Requests everything again that did not load. */
 export const tryAgain = (): boolean => dispatchEvent(new Event(TRY_AGAIN));
 
-function isWished(by: string): Promise<unknown> {
+function nextEvent(by: string): Promise<unknown> {
   return new Promise((resolve) => addEventListener(by, resolve, { once: true }));
 }
 

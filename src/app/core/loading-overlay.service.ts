@@ -9,7 +9,7 @@ export class LoadingOverlayService {
 
   /**
    * Starts the work and returns its result, without waiting for the overlay to appear or fade.
-   * `onLeave` is called at a step back or Escape.
+   * `onLeave` is called on Back or Escape.
    */
   during<T>(
     work: () => Promise<T>,
@@ -23,7 +23,7 @@ export class LoadingOverlayService {
   }
 
   /**
-   * Like `during`, but a step back or Escape ends the wait. Resolves to "left" then, and the result
+   * Like `during`, but Back or Escape ends the wait. Resolves to "left" then, and the result
    * of the work is ignored. A tap doesn't end it, because it may be the second one of a double tap.
    */
   duringUnlessLeft<T>(work: () => Promise<T>): Promise<T | 'left'> {
@@ -46,7 +46,7 @@ export class LoadingOverlayService {
     const done = work.then(end, end);
     const overlay = await this.overlays.create(options);
     if (isDone) return overlay.remove();
-    // A step back reaches the overlay as this key.
+    // The Back button closes the overlay by sending it this key.
     overlay.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') onLeave?.();
     });

@@ -3,7 +3,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { waitForRetry } from './load-when-wanted';
 
 /** Pause before the second try; ms. */
-const SOON = 2000;
+const FIRST_RETRY_MS = 2000;
 
 /**
  * Repeats requests that the app can't work without until they succeed. Meanwhile the app shows a
@@ -11,26 +11,26 @@ const SOON = 2000;
  */
 @Service()
 export class ServerReachService {
-  private readonly wanting = signal(0);
+  private readonly waiting = signal(0);
   /** True while something is missing that the app can't work without. */
-  readonly isWanting = computed(() => this.wanting() > 0);
-  private readonly wishes = new Subject<void>();
+  readonly isWanting = computed(() => this.waiting() > 0);
+  private readonly retries = new Subject<void>();
 
   tryAgain(): void {
-    this.wishes.next();
+    this.retries.next();
   }
 
   /** Repeats a request whose first try has failed, until there is an answer. */
   async untilAnswered<T>(ask: () => Promise<T | undefined>): Promise<T> {
-    this.wanting.update((count) => count + 1);
+    this.waiting.update((count) => count + 1);
     try {
-      for (let pause: number | undefined = SOON; ; pause = undefined) {
-        await Promise.race([waitForRetry(pause), firstValueFrom(this.wishes)]);
+      for (let pause: number | undefined = FIRST_RETRY_MS; ; pause = undefined) {
+        await Promise.race([waitForRetry(pause), firstValueFrom(this.retries)]);
         const answer = await ask();
         if (answer !== undefined) return answer;
       }
     } finally {
-      this.wanting.update((count) => count - 1);
+      this.waiting.update((count) => count - 1);
     }
   }
 }

@@ -283,29 +283,29 @@ export const serversOf = (settings: Settings): string[] =>
 type Given = Partial<Settings>;
 
 /** Storage key of the settings that were loaded last. */
-const KEPT = 'settings';
+const STORAGE_KEY = 'settings';
 /** How long the start waits for the file, with stored settings and without; ms. */
-const TIMEOUT_MS = { known: 3000, unknown: 6000 };
+const START_TIMEOUT_MS = { known: 3000, unknown: 6000 };
 /** Start times of the tries, whether or not the one before has failed; ms. */
-const TRIES = [0, 1000, 3000];
+const TRY_TIMES_MS = [0, 1000, 3000];
 /** Timeout of each try; ms. */
-const LIMIT = 10_000;
+const REQUEST_TIMEOUT_MS = 10_000;
 
 /**
  * Loads the deployment's settings and adds the defaults. If the file can't be loaded, the last
  * settings are used. If there are none, the main server is the one that the page came from.
  */
 export async function loadSettings(): Promise<Settings> {
-  const kept = readJson<Given>(safeLocalStorage.read(KEPT) ?? '');
+  const stored = readJson<Given>(safeLocalStorage.read(STORAGE_KEY) ?? '');
   let file: Given | undefined;
-  const tries = (kept ? [0] : TRIES).map(async (wait) => {
+  const tries = (stored ? [0] : TRY_TIMES_MS).map(async (wait) => {
     await sleep(wait);
     // Browsers hold a second request back if it could use the reply to the first.
     return (file ??= await readFile(wait ? 'no-store' : 'no-cache'));
   });
-  const timeout = sleep(kept ? TIMEOUT_MS.known : TIMEOUT_MS.unknown);
+  const timeout = sleep(stored ? START_TIMEOUT_MS.known : START_TIMEOUT_MS.unknown);
   const read = await Promise.race([Promise.any(tries), timeout]).catch(() => undefined);
-  const given = read ?? kept ?? {};
+  const given = read ?? stored ?? {};
   const settings = { ...defaultSettings(given.mainServer ?? location.origin), ...given };
   if (!isTimeZone(settings.serverTimeZone)) settings.serverTimeZone = '';
   return settings;
@@ -320,9 +320,12 @@ function isTimeZone(timeZone: string): boolean {
   }
 }
 
-/** Rejects if no server tells whether there are settings. */
+/** Resolves to `{}` if there are no settings; rejects if that is unknown. */
 async function readFile(cache: RequestCache): Promise<Given> {
-  const reply = await fetch('settings.json', { cache, signal: AbortSignal.timeout(LIMIT) });
+  const reply = await fetch('settings.json', {
+    cache,
+    signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
+  });
   if (reply.status === 404) return {};
   const text = reply.ok ? await reply.text() : '';
   // Many servers return the app's page for a file that doesn't exist.
@@ -335,6 +338,6 @@ async function readFile(cache: RequestCache): Promise<Given> {
     throw error;
   }
   if (!given || typeof given !== 'object') throw new Error('No settings');
-  safeLocalStorage.write(KEPT, text);
+  safeLocalStorage.write(STORAGE_KEY, text);
   return given;
 }

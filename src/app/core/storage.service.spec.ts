@@ -93,7 +93,7 @@ it('keeps unsaved work that was not stored yet when the page ended', async () =>
   expect([await storage.keysFrom(unsaved('')), draftStorage.all(key)]).toEqual([[], []]);
 });
 
-it('a page that the browser puts to sleep keeps unsaved work and loads anew when it comes back', async () => {
+it('a page that the browser puts to sleep keeps unsaved work, and reloads when it is shown again', async () => {
   const reload = vi.spyOn(pageLoad, 'reload').mockResolvedValue(undefined);
   vi.spyOn(console, 'error').mockReturnValue();
   const [key, other] = [unsaved('plan 7'), unsaved('plan 8')];
@@ -116,8 +116,10 @@ it('a page that the browser puts to sleep keeps unsaved work and loads anew when
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   await Promise.all([saving, storage.setItem(other, { title: 'Wednesday' })]);
 
-  const [late, kept] = [key, other].map((owner) => draftStorage.all(owner).map(({ text }) => text));
-  expect([late, kept]).toEqual([['{"title":"Tuesday"}'], ['{"title":"Wednesday"}']]);
+  const [late, existing] = [key, other].map((owner) =>
+    draftStorage.all(owner).map(({ text }) => text),
+  );
+  expect([late, existing]).toEqual([['{"title":"Tuesday"}'], ['{"title":"Wednesday"}']]);
   expect(reload).not.toHaveBeenCalled();
   show('pageshow');
   expect(reload).toHaveBeenCalledOnce();
@@ -167,7 +169,7 @@ it('deletes what a user has left in another tab before it reads anything', async
   }
 });
 
-it('makes up for what a blocked store has refused, but not for calls that have failed', async () => {
+it("writes later what a blocked store has refused, but doesn't repeat calls that have failed", async () => {
   const [saved, draft, list] = ['plan 7', 'plan 8', 'list'].map(unsaved);
   const reply = 'https://a.test/b.jsp';
   await storage.changeHands(41);

@@ -47,14 +47,14 @@ const WHOLE = 'whole';
 const REMOVED = 'removed';
 
 /**
- * Set while a former user's data may still be stored: `GONE` if that user has signed out, then the id
- * of the account that has signed in since. Until it is removed, nobody may read the data.
+ * Set while a former user's data may still be stored: `SIGNED_OUT` if that user has signed
+ * out, then the id of the account that has signed in since. Until it is removed, nobody may read the data.
  */
-const LEFT = 'user left';
-const GONE = 'yes';
+const CLEAN_UP = 'user left';
+const SIGNED_OUT = 'yes';
 
 /** A change that the store doesn't have yet; without a value, the entry is to be removed. */
-interface Late {
+interface PendingChange {
   value?: unknown;
 }
 
@@ -69,29 +69,29 @@ export function openStore(): void {
 
 /**
  * The device's key-value store. While it is blocked, the app works without it: reading finds
- * nothing, and only unsaved work and removals are made up for later.
+ * nothing, and only unsaved work and removals are written later.
  */
 @Service()
 export class StorageService {
   private readonly store = opened ?? new DeviceStore();
   /** Emits when a blocked store can be used again. */
   readonly isBack = this.store.isBack.asObservable();
-  private readonly late = new Map<string, Late>();
+  private readonly pending = new Map<string, PendingChange>();
 
   constructor() {
     this.store.catchUp = (open) => this.catchUp(open);
     // The next user must not find the data of the last one.
-    if (safeLocalStorage.read(LEFT)) {
-      this.tidySoon().catch((error) => console.error('The login stays', error));
+    if (safeLocalStorage.read(CLEAN_UP)) {
+      this.deleteWhenPossible().catch((error) => console.error('The login stays', error));
     }
     // A phone may end a hidden page without further notice.
     for (const end of ['visibilitychange', 'pagehide']) {
-      addEventListener(end, () => this.writeLate());
+      addEventListener(end, () => this.savePending());
     }
   }
 
-  private writeLate(): void {
-    for (const [key, change] of this.late) {
+  private savePending(): void {
+    for (const [key, change] of this.pending) {
       if (!key.startsWith(UNSAVED)) continue;
       if ('value' in change) draftStorage.write(key, WHOLE, JSON.stringify(change.value));
       else draftStorage.write(REMOVED, key, '');
@@ -99,31 +99,31 @@ export class StorageService {
   }
 
   private async catchUp(open: UseStore): Promise<void> {
-    await this.tidy(open);
-    for (const [key, change] of this.late) await this.carryOut(key, change, open);
+    await this.deleteFormerUsersData(open);
+    for (const [key, change] of this.pending) await this.apply(key, change, open);
   }
 
-  /** Stores or removes an entry. The change stays in `late` if that fails. */
-  private async carryOut(key: string, change: Late, open = this.store.use): Promise<void> {
+  /** Stores or removes an entry. The change stays in `pending` if that fails. */
+  private async apply(key: string, change: PendingChange, open = this.store.use): Promise<void> {
     try {
       await ('value' in change ? set(key, change.value, open) : del(key, open));
     } catch (error) {
       return report('change', key, error);
     }
-    if (this.late.get(key) === change) this.forgetLate(key);
+    if (this.pending.get(key) === change) this.forgetPending(key);
   }
 
-  private forgetLate(key: string): void {
-    this.late.delete(key);
+  private forgetPending(key: string): void {
+    this.pending.delete(key);
     draftStorage.forget(key, WHOLE);
     draftStorage.forget(REMOVED, key);
   }
 
-  /** Notes a change until the store has it. */
-  private note(key: string, change: Late): void {
+  /** Remembers a change until the store has it. */
+  private notePending(key: string, change: PendingChange): void {
     // The latest change comes last, so that `catchUp` doesn't miss it.
-    this.late.delete(key);
-    this.late.set(key, change);
+    this.pending.delete(key);
+    this.pending.set(key, change);
     if ('value' in change) draftStorage.forget(REMOVED, key);
   }
 
@@ -133,10 +133,10 @@ export class StorageService {
    */
   async setItem(key: string, value: unknown): Promise<void> {
     const change = { value };
-    if (key.startsWith(UNSAVED)) this.note(key, change);
+    if (key.startsWith(UNSAVED)) this.notePending(key, change);
     // The listeners that save it when the page is hidden may have run already.
-    if (document.hidden) this.writeLate();
-    await this.carryOut(key, change);
+    if (document.hidden) this.savePending();
+    await this.apply(key, change);
   }
 
   /**
@@ -144,14 +144,14 @@ export class StorageService {
    * its store.
    */
   async getItem<T>(key: string): Promise<T | undefined> {
-    const change = this.late.get(key);
+    const change = this.pending.get(key);
     if (change) return structuredClone(change.value) as T | undefined;
-    const kept = key.startsWith(UNSAVED) && draftStorage.read(key, WHOLE);
-    if (kept) return JSON.parse(kept.text);
+    const draft = key.startsWith(UNSAVED) && draftStorage.read(key, WHOLE);
+    if (draft) return JSON.parse(draft.text);
     try {
       const value = await get<T>(key, this.store.use);
-      if (!safeLocalStorage.read(LEFT) || key.startsWith(UNSAVED)) return value;
-      await this.tidy();
+      if (!safeLocalStorage.read(CLEAN_UP) || key.startsWith(UNSAVED)) return value;
+      await this.deleteFormerUsersData();
       return await get<T>(key, this.store.use);
     } catch (error) {
       report('read', key, error);
@@ -164,13 +164,13 @@ export class StorageService {
    * if it was not stored.
    */
   async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
-    const removal = this.late.get(key);
+    const removal = this.pending.get(key);
     const isRemoved = !!removal || !!draftStorage.read(REMOVED, key);
     let changed: T | undefined;
     try {
       const renew = (old: T | undefined) => (changed = change(isRemoved ? undefined : old));
       await update<T>(key, renew, this.store.use);
-      if (this.late.get(key) === removal) this.forgetLate(key);
+      if (this.pending.get(key) === removal) this.forgetPending(key);
       return changed;
     } catch (error) {
       report('change', key, error);
@@ -180,9 +180,9 @@ export class StorageService {
 
   async removeItem(key: string): Promise<void> {
     const change = {};
-    this.note(key, change);
+    this.notePending(key, change);
     draftStorage.forget(key);
-    await this.carryOut(key, change);
+    await this.apply(key, change);
   }
 
   /** Returns the keys that begin with `start`. */
@@ -192,7 +192,7 @@ export class StorageService {
       if (key.startsWith(start) && stored.includes(key)) void this.removeItem(key);
     }
     const all = new Set([...stored, ...draftStorage.owners(start, WHOLE)]);
-    for (const [key, change] of this.late) {
+    for (const [key, change] of this.pending) {
       if ('value' in change) all.add(key);
       else all.delete(key);
     }
@@ -237,8 +237,8 @@ export class StorageService {
    */
   async loggingOut(): Promise<void> {
     noteSignOut();
-    safeLocalStorage.write(LEFT, GONE);
-    await this.tidySoon();
+    safeLocalStorage.write(CLEAN_UP, SIGNED_OUT);
+    await this.deleteWhenPossible();
   }
 
   /** Deletes the data if it belongs to another account; resolves to whether it did. */
@@ -246,39 +246,39 @@ export class StorageService {
     const former = await this.getItem<number>(OWNER);
     if (Number(former) === Number(owner)) return false;
     safeLocalStorage.write(
-      LEFT,
-      `${safeLocalStorage.read(LEFT)?.startsWith(GONE) ? GONE : ''}${owner}`,
+      CLEAN_UP,
+      `${safeLocalStorage.read(CLEAN_UP)?.startsWith(SIGNED_OUT) ? SIGNED_OUT : ''}${owner}`,
     );
-    await this.tidySoon().catch((error) => report('change', OWNER, error));
+    await this.deleteWhenPossible().catch((error) => report('change', OWNER, error));
     return !!former;
   }
 
-  /** Tidies up now if the store answers, otherwise as soon as it does. */
-  private async tidySoon(): Promise<void> {
+  /** Deletes a former user's data now if the store answers, otherwise as soon as it does. */
+  private async deleteWhenPossible(): Promise<void> {
     try {
-      await this.tidy();
+      await this.deleteFormerUsersData();
     } catch (error) {
       if (error !== BLOCKED) throw error;
     }
   }
 
-  /** Deletes a former user's data; see `LEFT`. */
-  private async tidy(open = this.store.use): Promise<void> {
+  /** Deletes a former user's data; see `CLEAN_UP`. */
+  private async deleteFormerUsersData(open = this.store.use): Promise<void> {
     let left = '';
     const login = await open('readwrite', async (items) => {
       const login: LoginRecord | undefined = await promisifyRequest(items.get(LOGIN));
       const former = Number(await promisifyRequest(items.get(OWNER)));
       // A blocked store answers late, and somebody may have come or gone meanwhile.
-      left = safeLocalStorage.read(LEFT) ?? '';
-      const owner = Number(left.replace(GONE, ''));
-      if (left.startsWith(GONE)) await clear(items, [LAST_ASKED]);
+      left = safeLocalStorage.read(CLEAN_UP) ?? '';
+      const owner = Number(left.replace(SIGNED_OUT, ''));
+      if (left.startsWith(SIGNED_OUT)) await clear(items, [LAST_ASKED]);
       else if (owner && former && former !== owner) await clear(items, [LOGIN, LAST_ASKED]);
       if (owner) items.put(owner, OWNER);
       await promisifyRequest(items.transaction);
       return login;
     });
-    if (safeLocalStorage.read(LEFT) === left) safeLocalStorage.remove(LEFT);
-    if (left.startsWith(GONE) && login?.userName) await credentials.forget(login.userName);
+    if (safeLocalStorage.read(CLEAN_UP) === left) safeLocalStorage.remove(CLEAN_UP);
+    if (left.startsWith(SIGNED_OUT) && login?.userName) await credentials.forget(login.userName);
   }
 
   saveResponse(address: string, entry: CachedResponse): void {
@@ -302,7 +302,7 @@ export class StorageService {
     } catch (error) {
       if (error !== BLOCKED) throw error;
       // Nobody may read these replies before they are deleted.
-      safeLocalStorage.write(LEFT, GONE);
+      safeLocalStorage.write(CLEAN_UP, SIGNED_OUT);
     }
   }
 
@@ -319,9 +319,9 @@ export class StorageService {
  * Removes all entries except for some keys and unsaved work. It does so in one transaction, so that
  * these are never missing, even if the store is cleared twice at once.
  */
-async function clear(items: IDBObjectStore, kept: string[]): Promise<void> {
+async function clear(items: IDBObjectStore, keysToKeep: string[]): Promise<void> {
   for (const key of await promisifyRequest(items.getAllKeys())) {
-    const stays = kept.includes(String(key)) || String(key).startsWith(UNSAVED);
+    const stays = keysToKeep.includes(String(key)) || String(key).startsWith(UNSAVED);
     if (!stays) items.delete(key);
   }
 }

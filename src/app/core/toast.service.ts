@@ -45,15 +45,15 @@ export class ToastService {
 
   /** Shows a message, and shows it again if the page reloads before it has closed. */
   async presentLasting(options: ToastOptions): Promise<void> {
-    keep(JSON.stringify(options));
+    store(JSON.stringify(options));
     const toast = await this.toasts.create({ position: defaultPosition(), ...options });
     await toast.present();
-    void toast.onDidDismiss().then(() => keep(''));
+    void toast.onDidDismiss().then(() => store(''));
   }
 
-  presentKept(): void {
-    const kept = readKept();
-    if (kept) void this.presentLasting(JSON.parse(kept));
+  presentStored(): void {
+    const stored = readStored();
+    if (stored) void this.presentLasting(JSON.parse(stored));
   }
 
   /**
@@ -121,19 +121,19 @@ const success = (message: string, duration: number): ToastOptions => ({
   cssClass: 'success-toast',
 });
 
-const KEPT = 'toast';
+const STORAGE_KEY = 'toast';
 
-function readKept(): string | null {
+function readStored(): string | null {
   try {
-    return sessionStorage.getItem(KEPT);
+    return sessionStorage.getItem(STORAGE_KEY);
   } catch {
     return null;
   }
 }
 
-function keep(toast: string): void {
+function store(toast: string): void {
   try {
-    sessionStorage.setItem(KEPT, toast);
+    sessionStorage.setItem(STORAGE_KEY, toast);
   } catch {
     // Without storage, the message ends with its page.
   }

@@ -186,7 +186,7 @@ export class LiveConnection {
     appId = 'corvane',
   ): string | null | undefined {
     const age = Date.now() - this.lastReconnectionTime;
-    // Soon after connecting, a ping would tell nothing new.
+    // Soon after connecting, a ping is not needed.
     if (!this.lastReconnectionTime || age < 10_000) return undefined;
     if (!this.connection) return null;
     const { userAccountId, widget } = this.identity;

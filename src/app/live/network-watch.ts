@@ -2,7 +2,7 @@ import { BehaviorSubject, defer, from, type Observable, of, skip, switchMap, tak
 import { isNativeApp } from '../core/device/platform';
 
 /** Shortest time between two requests to the server; ms. */
-const PAUSE = 15_000;
+const MIN_INTERVAL_MS = 15_000;
 /** Timeout of a request; ms. */
 const TIMEOUT_MS = 5000;
 
@@ -40,7 +40,7 @@ export class NetworkWatch {
 
   private async ask(): Promise<Observable<boolean>> {
     clearTimeout(this.pause);
-    this.pause = setTimeout(() => (this.pause = undefined), PAUSE);
+    this.pause = setTimeout(() => (this.pause = undefined), MIN_INTERVAL_MS);
     const timeout = new AbortController();
     setTimeout(() => timeout.abort(), TIMEOUT_MS);
     const { signal } = timeout;

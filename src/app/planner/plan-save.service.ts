@@ -5,7 +5,7 @@ import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { queryOf } from '../core/http/query';
 import { sendAndConfirm, isUnconfirmed, ChangeFailedError } from '../core/http/send-and-confirm';
-import { WORK } from '../core/http/timeout';
+import { CHANGE_TIMEOUT_MS } from '../core/http/timeout';
 import { sleep } from '../core/timing';
 import { mergePlans } from '../plan/merge-plans';
 import { idOf, nameNewRecords, treeOf } from '../plan/plan-tree';
@@ -122,7 +122,7 @@ export class PlanSaveService {
    * store everything twice.
    */
   private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
-    const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + WORK;
+    const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + CHANGE_TIMEOUT_MS;
     while (this.stateOf(plan).sent && Date.now() < end) {
       const obstacle = await this.takeIn(plan);
       if (obstacle) return obstacle;

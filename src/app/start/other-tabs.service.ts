@@ -13,8 +13,8 @@ import { inIframe, isNativeApp } from '../core/device/platform';
 import { openChannel } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
 
-/** How long a check stays valid, in ms. Until then, changes are sent without another one. */
-const CERTAIN = 3000;
+/** How long a check stays valid. Until then, changes are sent without another one. */
+const VALID_MS = 3000;
 /** Where the next user begins in a tab that the former one has left open. */
 const HOME = '/app/home';
 
@@ -33,8 +33,8 @@ export class OtherTabsService {
   private readonly requests = inject(HttpQueueService);
   private readonly signIn = inject(SignInService);
 
-  private lastLook = 0;
-  private look: Promise<void> | undefined;
+  private lastCheck = 0;
+  private check: Promise<void> | undefined;
 
   start(): void {
     // The phone app has its own session.
@@ -57,7 +57,7 @@ export class OtherTabsService {
       .subscribe((owner) => tabs.postMessage(owner));
     fromEvent(document, 'visibilitychange')
       .pipe(filter(() => !document.hidden))
-      .subscribe(() => void this.lookWhoIsThere(HOME));
+      .subscribe(() => void this.checkUser(HOME));
   }
 
   /**
@@ -65,16 +65,16 @@ export class OtherTabsService {
    * Changes at the same time share one check.
    */
   private makeSure(): Promise<void> | undefined {
-    const isKnown = !this.account.currentUser().user || Date.now() - this.lastLook < CERTAIN;
+    const isKnown = !this.account.currentUser().user || Date.now() - this.lastCheck < VALID_MS;
     if (isKnown || this.account.isLoggingIn) return undefined;
-    this.look ??= this.lookWhoIsThere().finally(() => {
-      this.lastLook = Date.now();
-      this.look = undefined;
+    this.check ??= this.checkUser().finally(() => {
+      this.lastCheck = Date.now();
+      this.check = undefined;
     });
-    return this.look;
+    return this.check;
   }
 
-  private async lookWhoIsThere(forward?: string): Promise<void> {
+  private async checkUser(forward?: string): Promise<void> {
     const shown = this.account.currentUser().user;
     if (!shown || this.account.isLoggingIn) return;
     const hasLeft = this.account.watchDepartures();

@@ -91,7 +91,7 @@ it.each([
   ['a network account without an address', { email: 'facebook-7', facebookUserId: 7 }, 1],
   ['a network account with one', { email: 'a@kestrova.test', facebookUserId: 7 }, 0],
   ['another account without one', { email: 'a', facebookUserId: 0 }, 0],
-  ['a network account that tells none', { email: '', facebookUserId: 7 }, 0],
+  ['a network account without one', { email: '', facebookUserId: 7 }, 0],
 ])('asks %s for an e-mail address: %j', async (_, user, times) => {
   await signIn(user);
   expect(openDialog).toHaveBeenCalledTimes(times);

@@ -11,7 +11,7 @@ import { VIEWER_SECTIONS } from '../viewer/sections';
 import { SlideTypes } from '../viewer/slides/slide-types.service';
 
 /** Delay in ms that leaves the network to the first page. */
-const HEAD_START = 3000;
+const PRELOAD_DELAY_MS = 3000;
 /** Pause before parts that failed are requested again; ms. It doubles each time. */
 const RETRY_DELAY_MS = 10_000;
 
@@ -61,7 +61,7 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private async loadMissing(): Promise<void> {
     if (this.isLoading) return;
     this.isLoading = true;
-    await sleep(HEAD_START);
+    await sleep(PRELOAD_DELAY_MS);
     for (let delayMs = RETRY_DELAY_MS; ; delayMs *= 2) {
       await this.loadEach();
       if (!this.missing.size) break;

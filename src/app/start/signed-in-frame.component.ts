@@ -53,7 +53,7 @@ export class SignedInFrameComponent {
    */
   protected readonly isWanted = signal(false);
   /** Whether the bars for a minimised plan and for an unfinished question have loaded. */
-  protected readonly haveWaiting = loadWhenWanted(async () => {
+  protected readonly haveBars = loadWhenWanted(async () => {
     await this.firstPage.whole;
     await Promise.all([
       import('../planner/recent/minimised-session.component'),

@@ -12,7 +12,7 @@ import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
 
 /** Letters with a longer pause between them begin a new search; ms. */
-const TYPING = 1000;
+const TYPING_PAUSE_MS = 1000;
 
 /**
  * The picker's result if it doesn't save the choice; both fields are empty if nothing was chosen.
@@ -70,7 +70,7 @@ export class EditCountryComponent implements OnInit {
   protected goToLetters(event: KeyboardEvent): void {
     const { key, target, currentTarget, timeStamp } = event;
     if (event.ctrlKey || event.metaKey || event.altKey || key.length > 1) return;
-    const letters = timeStamp - this.typedAt < TYPING ? this.letters : '';
+    const letters = timeStamp - this.typedAt < TYPING_PAUSE_MS ? this.letters : '';
     // A space chooses the country, unless it is part of a name.
     if (key === ' ' && !letters) return;
     if (key === ' ') event.preventDefault();

@@ -10,7 +10,7 @@ import { ReturnUrlService } from '../return-url.service';
 import { UserAccountService } from '../user-account.service';
 import { LastRouteService } from './last-route.service';
 
-let kept: Map<string, unknown>;
+let stored: Map<string, unknown>;
 let user: object | undefined;
 const events = new Subject<unknown>();
 const navigateRoot = vi.fn();
@@ -22,12 +22,12 @@ async function visit(address: string): Promise<void> {
 }
 
 beforeEach(() => {
-  kept = new Map();
+  stored = new Map();
   user = { userAccountId: 7 };
   navigateRoot.mockClear();
   const store = {
-    getItem: async (key: string) => kept.get(key),
-    setItem: async (key: string, value: unknown) => void kept.set(key, value),
+    getItem: async (key: string) => stored.get(key),
+    setItem: async (key: string, value: unknown) => void stored.set(key, value),
   };
   TestBed.configureTestingModule({
     providers: [
@@ -51,7 +51,7 @@ it.each([
   ['/logged-out/forgot', '/app/home'],
   ['/app/drills', '/app/drills'],
 ])('brings a user who left the app at %s to %s after signing in', async (left, page) => {
-  kept.set('lastPage', left);
+  stored.set('lastPage', left);
   await TestBed.inject(LastRouteService).loadLastNow();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page, { replaceUrl: true });
 });
@@ -60,7 +60,7 @@ it.each([
   ['/app/plans', '/app/plans'],
   ['/app/home', '/app/drills'],
 ])('brings a user who opened the app at %s to %s after signing in', async (asked, page) => {
-  kept.set('lastPage', '/app/drills');
+  stored.set('lastPage', '/app/drills');
   TestBed.inject(ReturnUrlService).keep(asked);
   await TestBed.inject(LastRouteService).loadLastNow();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page, { replaceUrl: true });
@@ -73,7 +73,7 @@ describe('in the phone app', () => {
     const service = TestBed.inject(LastRouteService);
     await settled();
     await visit('/app/plans');
-    expect(kept.get('lastPage')).toBeUndefined();
+    expect(stored.get('lastPage')).toBeUndefined();
     await service.loadLastNow();
     for (const [address, recorded] of [
       ['/app/drills', '/app/drills'],
@@ -82,12 +82,12 @@ describe('in the phone app', () => {
       ['/logged-out/reset?x=abc&y=def', '/logged-out/reset?***'],
     ]) {
       await visit(address);
-      expect(kept.get('lastPage')).toBe(recorded);
+      expect(stored.get('lastPage')).toBe(recorded);
     }
   });
 
   it('leaves a signed-out user on their page', async () => {
-    kept.set('lastPage', '/app/drills');
+    stored.set('lastPage', '/app/drills');
     user = undefined;
     TestBed.inject(LastRouteService);
     await settled();
@@ -99,5 +99,5 @@ describe('in the phone app', () => {
 it('stores nothing in a browser', async () => {
   await TestBed.inject(LastRouteService).loadLastNow();
   await visit('/app/drills');
-  expect(kept.get('lastPage')).toBeUndefined();
+  expect(stored.get('lastPage')).toBeUndefined();
 });

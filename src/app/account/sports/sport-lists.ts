@@ -30,8 +30,10 @@ export function mergeInterests(
 ): UserSportInterest[] {
   const now = uniqueBy(published, (entry) => entry.sportCodeId);
   if (!shown) return inOrder(now, label);
-  const kept = shown.flatMap((row) => now.filter((entry) => entry.interestId === row.interestId));
-  return [...kept, ...now.filter((entry) => !kept.includes(entry))];
+  const inOldOrder = shown.flatMap((row) =>
+    now.filter((entry) => entry.interestId === row.interestId),
+  );
+  return [...inOldOrder, ...now.filter((entry) => !inOldOrder.includes(entry))];
 }
 
 export interface SportGroups {

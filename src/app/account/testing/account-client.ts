@@ -48,7 +48,7 @@ export interface AccountClient {
   sportChoice: SportChoiceService;
   navigateRoot: Mock;
   /** Called when the page would reload. */
-  loadAnew: Mock;
+  reloadPage: Mock;
   /** The device's secure storage: passwords by login name. */
   passwords: Map<string, string>;
 }
@@ -63,7 +63,7 @@ export async function accountClient(): Promise<AccountClient> {
   vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
     passwords.delete(name);
   });
-  const loadAnew = vi.spyOn(pageLoad, 'reload').mockReset().mockResolvedValue(undefined);
+  const reloadPage = vi.spyOn(pageLoad, 'reload').mockReset().mockResolvedValue(undefined);
   document.cookie = 'kestrovaDrills=; path=/; max-age=0';
   const server = new FakeServer()
     .on('sportsDefinitions.xml', SPORTS)
@@ -94,7 +94,7 @@ export async function accountClient(): Promise<AccountClient> {
     lostSession: TestBed.inject(LostSessionService),
     sportChoice: TestBed.inject(SportChoiceService),
     navigateRoot,
-    loadAnew,
+    reloadPage,
     passwords,
   };
 }

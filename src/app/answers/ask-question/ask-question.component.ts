@@ -85,11 +85,11 @@ export class AskQuestionComponent implements OnInit {
     this.hasAttachment() ? this.attachment() || undefined : undefined,
   );
   /** Id of the picked file while it is being uploaded. */
-  private readonly awaited = signal<string | undefined>(undefined);
+  private readonly uploadId = signal<string | undefined>(undefined);
   protected readonly uploading = attachPickedFile(
-    () => ({ attached: this.attached(), uploading: this.awaited() }),
+    () => ({ attached: this.attached(), uploading: this.uploadId() }),
     (item) => {
-      this.awaited.set(undefined);
+      this.uploadId.set(undefined);
       this.attached.set(item);
     },
   );
@@ -101,16 +101,16 @@ export class AskQuestionComponent implements OnInit {
   /** The draft as this form last read or saved it. */
   private latest: QuestionDraft = {};
   /** Whether the device had the draft when this form last looked. */
-  private isKept = false;
-  private isLeft = false;
-  /** The question whether to keep the draft. */
-  private asked: HTMLIonAlertElement | undefined;
+  private isStored = false;
+  private isClosed = false;
+  /** The open dialog that asks whether to keep the draft. */
+  private draftPrompt: HTMLIonAlertElement | undefined;
 
   constructor() {
-    effect(() => this.keep());
+    effect(() => this.store());
     this.destroyRef.onDestroy(() => {
       // Effects don't run if the form is closed right after a key press.
-      if (!this.isLeft) this.keep();
+      if (!this.isClosed) this.store();
     });
   }
 
@@ -150,33 +150,33 @@ export class AskQuestionComponent implements OnInit {
       titleText: given.title || draft.title || '',
       questionText: draft.question || given.question || '',
     });
-    this.isKept = this.questions.isKept(draft);
-    if (!this.fromAnswers() || !this.isKept) return;
+    this.isStored = this.questions.isStored(draft);
+    if (!this.fromAnswers() || !this.isStored) return;
     this.attached.set((draft.hasAttachment && draft.attachment) || undefined);
-    this.awaited.set(draft.uploading);
+    this.uploadId.set(draft.uploading);
   }
 
   /** Empties the form if another tab has posted or discarded its question. */
   private followOtherTabs(): void {
-    const [isKept, wasKept] = [this.questions.isKept(this.latest), this.isKept];
-    this.isKept = isKept;
-    if (isKept || !wasKept || this.isLeft || untracked(this.loading)) return;
+    const [isStored, wasStored] = [this.questions.isStored(this.latest), this.isStored];
+    this.isStored = isStored;
+    if (isStored || !wasStored || this.isClosed || untracked(this.loading)) return;
     const { draftKey, origin } = this.latest;
     untracked(() => this.restore({ draftKey, origin }));
   }
 
   /** Saves the typed text until the question is posted. An open draft stays open. */
-  private keep(): void {
-    const written = this.written(!!this.latest.draft);
+  private store(): void {
+    const currentDraft = this.written(!!this.latest.draft);
     const { title = '', question = '', attachment = '' } = this.latest;
     const isChanged =
-      written.title !== title ||
-      written.question !== question ||
-      written.uploading !== this.latest.uploading ||
-      (!!(title || question) && written.attachment !== attachment);
+      currentDraft.title !== title ||
+      currentDraft.question !== question ||
+      currentDraft.uploading !== this.latest.uploading ||
+      (!!(title || question) && currentDraft.attachment !== attachment);
     if (!isChanged || untracked(this.loading)) return;
-    this.latest = written;
-    this.questions.updateQuestionDraft(written);
+    this.latest = currentDraft;
+    this.questions.updateQuestionDraft(currentDraft);
   }
 
   private written(draft: boolean): QuestionDraft {
@@ -186,7 +186,7 @@ export class AskQuestionComponent implements OnInit {
     return {
       ...{ draftKey, origin },
       ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
-      uploading: this.awaited(),
+      uploading: this.uploadId(),
       ...(draft && { sport: this.forum() }),
     };
   }
@@ -201,7 +201,7 @@ export class AskQuestionComponent implements OnInit {
   protected async addAttachment(): Promise<void> {
     const { sportName } = this.forum();
     const file = await this.attachments.open(sportName, () => this.leave(this.written(true)));
-    if (file) this.awaited.set(file);
+    if (file) this.uploadId.set(file);
   }
 
   protected remove(): void {
@@ -210,7 +210,7 @@ export class AskQuestionComponent implements OnInit {
 
   private async leave(draft: QuestionDraft): Promise<void> {
     this.latest = draft;
-    this.isLeft = true;
+    this.isClosed = true;
     this.questions.updateQuestionDraft(draft);
     await this.dismiss();
   }
@@ -228,14 +228,14 @@ export class AskQuestionComponent implements OnInit {
           { text: 'Yes', role: 'keep' },
         ],
       },
-      (alert) => (this.asked = alert),
+      (alert) => (this.draftPrompt = alert),
     );
     if (role === 'discard') await this.discard();
     if (role === 'keep') await this.leave(this.written(true));
   }
 
   private async discard(): Promise<void> {
-    this.isLeft = true;
+    this.isClosed = true;
     // A question that is being posted ends its draft itself, unless the server refuses it.
     if (!this.loading()) this.questions.updateQuestionDraft({ draftKey: this.latest.draftKey });
     await this.dismiss();
@@ -249,9 +249,9 @@ export class AskQuestionComponent implements OnInit {
     // After posting, the button stays disabled, because the user may tap again while the modal
     // closes.
     if (!newQuestion) return this.loading.set(false);
-    this.isLeft = true;
+    this.isClosed = true;
     // Otherwise "Yes" would keep the posted question as a draft.
-    void this.asked?.dismiss();
+    void this.draftPrompt?.dismiss();
     this.lists.addQuestion(newQuestion, nameOf(this.forum(), false));
     this.posted.show('Your question has beed posted!');
     await this.dismiss({ newQuestion });

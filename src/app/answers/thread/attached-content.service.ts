@@ -134,7 +134,7 @@ export class AttachedContentService {
       id: message.forumMessageId,
       drills: message.attachedPracticeVariants?.map((one) => one.practiceVariantId) ?? [],
       chalkBoards: message.attachedCustomPractices?.map((one) => one.customPracticeId) ?? [],
-      // Without this list, the record comes from a place that shows no plans.
+      // Without this list, the record comes from a page that shows no plans.
       sessions: plans ? [...plans, ...linked.sessionIds] : [],
       codes: linked.practiceCodes,
     };

@@ -10,7 +10,7 @@ import { htmlToText } from '../../ui/texts';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { AttachedRecord } from './attached-content.service';
 
-const SHORT = 100;
+const SUMMARY_LENGTH = 100;
 
 /**
  * A drill or a user-made item below a message, with its player and a description that can be
@@ -75,7 +75,7 @@ export class FeaturedDrillComponent {
   protected readonly coachingPoints = computed(() => drillCoachingPoints(this.drillData()));
   protected readonly summary = computed(() => {
     const text = [this.description(), this.coachingPoints()].filter(Boolean).join(' ');
-    return truncate(htmlToText(text.replaceAll('</p><p>', '</p> <p>')), SHORT);
+    return truncate(htmlToText(text.replaceAll('</p><p>', '</p> <p>')), SUMMARY_LENGTH);
   });
 
   /**

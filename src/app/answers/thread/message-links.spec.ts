@@ -30,7 +30,7 @@ it.each<[string, string, object, string]>([
     '<p>Try <b>this</b></p>',
   ],
   [
-    'a video whose link is its own words',
+    'a video whose link shows its address',
     link('https://youtu.be/hK3gate7Run', 'https://youtu.be/hK3gate7Run'),
     { videos: ['hK3gate7Run'] },
     '<p>Try <b>https://youtu.be/hK3gate7Run</b></p>',

@@ -13,14 +13,14 @@ import { TextDraftsService } from '../../account/text-drafts.service';
 import { closeOnBack } from '../../ui/open-parts';
 import type { ForumMessage } from '../answer-thread';
 import { AnswersHomeService } from '../lists/answers-home.service';
-import { type AcceptedPost, fieldOf, ForumPostsService } from '../writing/forum-posts.service';
+import { type AcceptedPost, fieldKeyOf, ForumPostsService } from '../writing/forum-posts.service';
 import type { ThreadItem } from '../writing/options/thread-item';
 import { ThreadOptionsService } from '../writing/options/thread-options.service';
 import { TopAnswerService } from '../writing/top-answer.service';
 import { ThreadReader } from './thread-reader';
 
 /** Duration of scrolling to an end of the page, in ms. */
-const SCROLL = 300;
+const SCROLL_MS = 300;
 
 /** State and actions that the parts of a thread's page share. */
 @Injectable()
@@ -74,14 +74,14 @@ export class ThreadPageState {
     const thread = this.thread();
     if (!thread || !(await this.topAnswers.rate(thread, message))) return;
     await this.reader.readAgain();
-    void this.scrollArea()?.scrollToTop(SCROLL);
+    void this.scrollArea()?.scrollToTop(SCROLL_MS);
   }
 
   /** Shows a new post, even if its editor was closed before the server accepted it. */
   private showPost({ threadId, target, text }: AcceptedPost): void {
     if (threadId !== this.thread()?.threadId) return;
     // The user may already be writing another reply, also to the same comment.
-    const typed = target && this.textDrafts.read(fieldOf(target));
+    const typed = target && this.textDrafts.read(fieldKeyOf(target));
     const isOver = !typed || typed === text;
     if (isOver && target?.rootCommentId && target.rootCommentId === this.replyTo())
       this.replyTo.set(undefined);
@@ -92,9 +92,9 @@ export class ThreadPageState {
   /** Scrolls to an answer that was posted from this page. */
   async answered(): Promise<void> {
     await this.reader.read();
-    await this.scrollArea()?.scrollToBottom(SCROLL);
+    await this.scrollArea()?.scrollToBottom(SCROLL_MS);
     // Answers that were rendered while scrolling may have made the page longer.
-    setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL);
+    setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL_MS);
   }
 
   /** Scrolls to an answer. */
@@ -102,7 +102,7 @@ export class ThreadPageState {
     const row = () => this.page.querySelector<HTMLElement>(`[data-message="${messageId}"]`);
     afterNextRender(() => row()?.scrollIntoView(), { injector: this.injector });
     // Answers that were rendered above may have moved it.
-    setTimeout(() => row()?.scrollIntoView({ behavior: 'smooth' }), SCROLL);
+    setTimeout(() => row()?.scrollIntoView({ behavior: 'smooth' }), SCROLL_MS);
   }
 
   /** Call this when the editor of a text has closed. Loads the content of new links. */

@@ -136,14 +136,14 @@ export class ThreadReader {
       const comments = message.comments?.filter(isLive).map((one) => ({ ...one }));
       return { ...message, message: message.message ?? '', comments };
     };
-    const kept = (message: ForumMessage): ForumMessage =>
+    const reuseEdited = (message: ForumMessage): ForumMessage =>
       (message.editing && this.edited.get(message.forumMessageId)) || fresh(message);
     const { acceptedAnswer, messages, question } = thread;
     const prepared = {
       ...thread,
-      question: question && kept(question),
+      question: question && reuseEdited(question),
       acceptedAnswer: fresh(acceptedAnswer),
-      messages: messages?.map(kept),
+      messages: messages?.map(reuseEdited),
     };
     const edited = messagesOf(prepared).filter(({ editing }) => editing);
     this.edited = new Map(edited.map((message) => [message.forumMessageId, message]));

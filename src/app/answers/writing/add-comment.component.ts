@@ -10,7 +10,7 @@ import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 import type { ForumMessageComment } from '../answer-thread';
-import { type CommentTarget, ForumPostsService, fieldOf } from './forum-posts.service';
+import { type CommentTarget, ForumPostsService, fieldKeyOf } from './forum-posts.service';
 
 /** Editor for a comment on an answer, or with a `rootCommentId` for a reply to a comment. */
 @Component({
@@ -69,7 +69,7 @@ export class AddCommentComponent {
     forumMessageId: this.forumMessageId(),
     rootCommentId: this.rootCommentId(),
   }));
-  private readonly name = computed(() => fieldOf(this.target()));
+  private readonly name = computed(() => fieldKeyOf(this.target()));
   protected readonly form = form(signal({ text: '' }), ({ text }) =>
     textLength(text, this.kind, 4, 200),
   );

@@ -61,7 +61,7 @@ export class ForumPostsService {
     const action = isReply ? 'ReplyToForumMessageComment' : 'CommentOnForumMessage';
     const query = { ...target, commentText: text, ...(isReply && { threadId }) };
     const isPosted = await this.once.postText({
-      draftKey: nameOf(target),
+      draftKey: draftKeyOf(target),
       others: others.map(asPosted),
       request: this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query),
       look: async () => commentsAt(await this.read(threadId), target).map(asPosted),
@@ -88,11 +88,11 @@ export class ForumPostsService {
   }
 }
 
-/** Returns the name under which the field for a comment stores its text. */
-export const fieldOf = (target: CommentTarget): string => `words of ${nameOf(target)}`;
+/** Returns the key under which the field for a comment stores its text. */
+export const fieldKeyOf = (target: CommentTarget): string => `words of ${draftKeyOf(target)}`;
 
-/** Returns the name under which a comment is kept on this device. */
-const nameOf = ({ forumMessageId, rootCommentId }: CommentTarget): string =>
+/** Returns the key that identifies a comment while it is being posted. */
+const draftKeyOf = ({ forumMessageId, rootCommentId }: CommentTarget): string =>
   rootCommentId ? `reply to comment ${rootCommentId}` : `comment on message ${forumMessageId}`;
 
 const answersIn = ({ messages = [] }: AnswerThread): Posted[] =>

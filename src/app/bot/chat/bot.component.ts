@@ -42,10 +42,10 @@ import { followEnd } from './follow-end';
 import { isAnswered, type ShownMessage } from './shown-message';
 
 /** Maximum number of cards below a message. One more card opens the rest. */
-const CARDS = 8;
+const MAX_CARDS = 8;
 
 /** Time in ms after which screen readers have taken up a new text. */
-const READ = 5000;
+const READ_OUT_MS = 5000;
 
 /** The chat with the assistant of a sport. */
 @Component({
@@ -136,7 +136,7 @@ export class BotComponent {
     });
     effect((onCleanup) => {
       this.readOut.set(this.lastReply());
-      const timer = setTimeout(() => this.readOut.set(''), READ);
+      const timer = setTimeout(() => this.readOut.set(''), READ_OUT_MS);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
@@ -190,12 +190,12 @@ export class BotComponent {
     return doneTyping ? attachments.filter((each) => attachmentStatus(each) === 'valid') : [];
   }
 
-  protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, CARDS);
-  protected readonly more = (valid: readonly BotAttachment[]) => valid.length - CARDS;
+  protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, MAX_CARDS);
+  protected readonly more = (valid: readonly BotAttachment[]) => valid.length - MAX_CARDS;
   /** Cards of questions have their title as text. */
   protected readonly nameOf = (attachment: BotAttachment, index: number) =>
     attachment.type === 'answer' ? null : `${index} ${attachmentTitle(attachment)}`;
-  protected readonly firstHidden = CARDS;
+  protected readonly firstHidden = MAX_CARDS;
 
   protected openAttachment(position: number, message: ShownMessage): void {
     this.analytics.logEvent('opened_related_content', { type: 'drill' });

@@ -41,20 +41,20 @@ export class ConversationMemory {
     );
     if (!answer) {
       // Go on with the conversation that this device knows.
-      this.threadId ||= await this.threadOnDevice();
+      this.threadId ||= await this.storedThreadId();
       return this.threadId || undefined;
     }
     const [record] = answer === 'none found' ? [] : answer;
     this.attributeId = record?.attributeId;
     this.threadId = (record?.value !== 'undefined' && record?.value) || '';
-    return this.threadId || this.threadOnDevice();
+    return this.threadId || this.storedThreadId();
   }
 
   /** Returns the id from this device, because saving it in the account may have failed. */
-  private async threadOnDevice(): Promise<string> {
-    const kept = await this.storage.getItem<ShownMessage[] | { threadId?: string }>(this.key);
-    if (!Array.isArray(kept)) return kept?.threadId ?? '';
-    const ids = kept.map((message) => message.thread_id);
+  private async storedThreadId(): Promise<string> {
+    const stored = await this.storage.getItem<ShownMessage[] | { threadId?: string }>(this.key);
+    if (!Array.isArray(stored)) return stored?.threadId ?? '';
+    const ids = stored.map((message) => message.thread_id);
     return ids.filter((id) => id && id !== 'undefined').at(-1) ?? '';
   }
 

@@ -24,7 +24,7 @@ const talk = (question: string, reply: string): BotMessage[] => [
   message(`${question}1`, 'user', question),
 ];
 
-/** Stands for a reply that doesn't arrive. */
+/** A reply that doesn't arrive. */
 const LOST: BotReply = {};
 
 /** Creates a conversation with a server that sends `replies` in order. */
@@ -58,7 +58,7 @@ function conversation(
     removeItem: async (key: string) => void stored.delete(key),
   } as unknown as StorageService;
   const setAttribute = vi.fn(() => of(undefined));
-  const kept = { hasKvAttribute: () => attributes, setAttribute };
+  const attributeService = { hasKvAttribute: () => attributes, setAttribute };
   const links = { checkLinks: (): BotAttachment[] => [] };
   const chat = new Conversation({
     sport: { sportName: 'Rugby', sportCodeId: 1009 },
@@ -68,7 +68,12 @@ function conversation(
     bot,
     links: links as unknown as BotUtilsService,
     notify: () => {},
-    memory: new ConversationMemory('Rugby', 1, kept as unknown as UserAttributesService, storage),
+    memory: new ConversationMemory(
+      'Rugby',
+      1,
+      attributeService as unknown as UserAttributesService,
+      storage,
+    ),
   });
   const texts = () => chat.messages().map(textOf);
   return { chat, links, sent, setAttribute, stored, texts };

@@ -28,10 +28,10 @@ import {
 import { type Manner, Transcript } from './transcript';
 
 /** Typing speed of the first greeting, in ms per letter. */
-const SLOWLY = 50;
-const BEFORE_GREETING = 1500;
-const BEFORE_DOUBT = 1000;
-const A_MOMENT = 2500;
+const GREETING_MS_PER_LETTER = 50;
+const GREETING_DELAY_MS = 1500;
+const LINK_QUESTION_DELAY_MS = 1000;
+const READ_TIMEOUT_MS = 2500;
 
 interface Exchange {
   manner?: Manner;
@@ -110,7 +110,7 @@ export class Conversation {
     const turn = this.begin();
     this.context.bot.setThreadId(undefined, this.botName);
     if (question) this.pendingMessage.set(question);
-    await sleep(BEFORE_GREETING);
+    await sleep(GREETING_DELAY_MS);
     if (question && this.hasAsked) throw new Error('Something else was asked first.');
     if (turn !== this.turn || this.hasAsked) return;
     this.greet();
@@ -147,13 +147,13 @@ export class Conversation {
     const stored = await this.context.memory.readMessages();
     if (turn !== this.turn) return;
     // A new conversation may have begun on another device.
-    const kept = messagesOf(this.context.bot.getThreadId(this.botName), stored);
-    await this.transcript.add(kept, { atOnce: true });
+    const earlier = messagesOf(this.context.bot.getThreadId(this.botName), stored);
+    await this.transcript.add(earlier, { atOnce: true });
     // A greeting alone is not a part of the history.
-    const manner = { atOnce: !kept.some((one) => one.thread_id) };
+    const manner = { atOnce: !earlier.some((one) => one.thread_id) };
     const { shown } = await this.exchange(() => this.send(''), turn, { manner, isHistory: true });
     await shown;
-    void sleep(BEFORE_GREETING).then(() => {
+    void sleep(GREETING_DELAY_MS).then(() => {
       // "Try again" is offered only in an empty chat.
       if (turn === this.turn && !this.hasAsked && !this.error()) this.greet();
     });
@@ -162,7 +162,7 @@ export class Conversation {
   private async welcome(greeted?: () => void): Promise<void> {
     await this.context.memory.forgetMessages();
     const greeting = firstGreeting(this.context.firstName, this.sportName);
-    void this.transcript.add([greeting], { speed: SLOWLY }).then(greeted);
+    void this.transcript.add([greeting], { speed: GREETING_MS_PER_LETTER }).then(greeted);
   }
 
   private greet(): void {
@@ -181,7 +181,7 @@ export class Conversation {
     const { isTaken } = await this.exchange(
       async () => {
         await opened;
-        if (this.isFirst) await this.lookAgain();
+        if (this.isFirst) await this.readThreadAgain();
         if (turn !== this.turn) throw new Error('Another conversation was begun.');
         return this.sendOnce(
           () => this.send(question),
@@ -195,10 +195,10 @@ export class Conversation {
   }
 
   /** The user may have begun a conversation on another device or tab. */
-  private async lookAgain(): Promise<void> {
+  private async readThreadAgain(): Promise<void> {
     const { turn } = this;
     this.isFirst = false;
-    const threadId = await this.context.memory.readThread(A_MOMENT);
+    const threadId = await this.context.memory.readThread(READ_TIMEOUT_MS);
     if (threadId && turn === this.turn) this.context.bot.setThreadId(threadId, this.botName);
   }
 
@@ -225,7 +225,7 @@ export class Conversation {
   /** Asks the assistant about its last reply if all links in it are bad. */
   async doubtLinks(): Promise<void> {
     if (!this.isMadeUp()) return;
-    await sleep(BEFORE_DOUBT);
+    await sleep(LINK_QUESTION_DELAY_MS);
     if (this.isMadeUp()) await this.ask(QUESTION_ABOUT_LINKS).catch(() => undefined);
   }
 
@@ -291,7 +291,7 @@ export class Conversation {
     const beforeEach = (message: BotMessage) => {
       if (message.role === 'user' && textOf(message) === question) settle();
     };
-    const shown = this.take(reply, turn, { ...manner, beforeEach }).finally(() => {
+    const shown = this.showReply(reply, turn, { ...manner, beforeEach }).finally(() => {
       if (turn !== this.turn) return;
       settle();
       this.busy.update((count) => count - 1);
@@ -299,11 +299,15 @@ export class Conversation {
     return { isTaken, shown };
   }
 
-  private async take(reply: BotReply | void, turn: object, manner: Manner = {}): Promise<void> {
+  private async showReply(
+    reply: BotReply | void,
+    turn: object,
+    manner: Manner = {},
+  ): Promise<void> {
     if (!reply) return;
     if (isToolRequest(reply)) this.searchResponse(reply);
     else if (Array.isArray(reply)) await this.show(reply, turn, manner);
-    else await this.takeRefusal(reply, turn);
+    else await this.handleRefusal(reply, turn);
   }
 
   private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
@@ -333,7 +337,7 @@ export class Conversation {
    * Cancels the search that blocks a question. While the chat opens there is no question yet, and
    * the search may belong to another device.
    */
-  private async takeRefusal(refusal: { message?: string }, turn: object): Promise<void> {
+  private async handleRefusal(refusal: { message?: string }, turn: object): Promise<void> {
     const runId = activeRun(refusal);
     this.error.set(refusal.message ?? '');
     if (!runId || this.isOpening()) return;
@@ -344,7 +348,7 @@ export class Conversation {
       this.context.notify(
         'The bot was still busy with something else. Please send your question again',
       );
-      if (isToolRequest(reply) || Array.isArray(reply)) await this.take(reply, turn);
+      if (isToolRequest(reply) || Array.isArray(reply)) await this.showReply(reply, turn);
       else this.error.set(reply.message ?? '');
     } catch {
       // The error is already shown.
@@ -354,7 +358,7 @@ export class Conversation {
 
 const UNREACHED = 'The bot could not be reached. Check your connection, then try again.';
 
-/** Browsers report a failed connection as a TypeError, each in words of its own. */
+/** Browsers report a failed connection as a TypeError, each with another message. */
 function errorMessage(error: unknown): string {
   const isSilent = error instanceof DOMException && error.name === 'TimeoutError';
   if (error instanceof TypeError || isSilent) return UNREACHED;

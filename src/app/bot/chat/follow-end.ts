@@ -1,9 +1,9 @@
 import { animateScroll } from '../../ui/animate-scroll';
 
-const SCROLL_TIME = 300;
+const SCROLL_MS = 300;
 /** Distance from the end that still counts as the end, in px. */
-const NEAR = 60;
-const HANDS = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
+const NEAR_END = 60;
+const USER_EVENTS = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
 
 /**
  * Keeps the end of a growing list in view, unless the user has scrolled up. Returns `end`, which
@@ -29,20 +29,20 @@ export function followEnd(list: HTMLElement, content: HTMLElement) {
       return;
     }
     isGliding = true;
-    halt = animateScroll(list, 'scrollTop', end, SCROLL_TIME, () => (isGliding = false));
+    halt = animateScroll(list, 'scrollTop', end, SCROLL_MS, () => (isGliding = false));
   };
   let lastTop = 0;
   const look = () => {
     const isBack = list.scrollTop < lastTop;
     lastTop = list.scrollTop;
-    if (distance() < NEAR) isFollowing = true;
+    if (distance() < NEAR_END) isFollowing = true;
     else if (isBack && !isGliding) isFollowing = false;
   };
 
   const sizes = new ResizeObserver(follow);
   sizes.observe(content);
   sizes.observe(list);
-  for (const hand of HANDS) list.addEventListener(hand, stop, { passive: true });
+  for (const hand of USER_EVENTS) list.addEventListener(hand, stop, { passive: true });
   list.addEventListener('scroll', look, { passive: true });
   return {
     end: () => {

@@ -5,7 +5,7 @@ import { isFailure } from '../bot.service';
 const UNANSWERED = 'The bot has not answered. Please send your question again.';
 
 /** When to look whether a request without a reply has arrived; ms after the last look. */
-const LOOKS = [1000, 3000, 8000];
+const CHECK_DELAYS_MS = [1000, 3000, 8000];
 
 interface Request {
   post: () => Promise<BotReply>;
@@ -35,7 +35,7 @@ export async function sendOnce(request: Request): Promise<BotReply> {
 
 async function findReply({ canLook, hasArrived, read }: Request): Promise<BotReply | undefined> {
   let hasReached = false;
-  for (const wait of LOOKS) {
+  for (const wait of CHECK_DELAYS_MS) {
     if (!canLook()) return undefined;
     await sleep(wait);
     if (!canLook()) return undefined;

@@ -5,11 +5,11 @@ import type { BotAttachment } from '../links/bot-attachment';
 import { isSameQuestion, type ShownMessage } from './shown-message';
 
 /** Typing speed in ms per letter. */
-const TYPING_SPEED = 10;
+const MS_PER_LETTER = 10;
 /** Pause between two messages, in ms. */
-const BREATH = 1000;
+const PAUSE_MS = 1000;
 /** How many of the new messages appear one after the other. Older ones are shown at once. */
-const LAST = 3;
+const MAX_ONE_BY_ONE = 3;
 
 export interface Manner {
   /** Ms per letter. */
@@ -61,7 +61,7 @@ export class Transcript {
 
   private async addAll(
     batch: readonly BotMessage[],
-    { atOnce, beforeEach, speed = TYPING_SPEED }: Manner,
+    { atOnce, beforeEach, speed = MS_PER_LETTER }: Manner,
     page: object,
   ): Promise<void> {
     for (const message of batch) this.recognise(message);
@@ -74,7 +74,7 @@ export class Transcript {
       const shown = { ...message, attachments: this.checkLinks(message), doneTyping: true };
       if (isTyped) await this.type(shown, speed);
       else this.push(shown);
-      if (!atOnce && index >= fresh.length - LAST) await sleep(BREATH);
+      if (!atOnce && index >= fresh.length - MAX_ONE_BY_ONE) await sleep(PAUSE_MS);
     }
     if (batch.length && page === this.page) this.added(this.messages());
   }

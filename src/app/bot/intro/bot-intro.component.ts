@@ -7,7 +7,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { BotTextComponent, type Typing } from '../chat/bot-text.component';
 
 /** Ms per letter. */
-const SPEED = 50;
+const MS_PER_LETTER = 50;
 
 /** Introduces the assistant of a sport to new users: a small chat that opens the real one. */
 @Component({
@@ -42,7 +42,7 @@ export class BotIntroComponent {
   protected readonly typing: Typing | undefined = matchMedia('(prefers-reduced-motion: reduce)')
     .matches
     ? undefined
-    : { since: Date.now(), speed: SPEED };
+    : { since: Date.now(), speed: MS_PER_LETTER };
   protected readonly message = computed(() => {
     const { sportName = '' } = this.sport();
     return `Hi, I'm ${sportName} Bot<br/><br/>Ask me anything about ${sportName.toLowerCase()} and I'll be able to help with questions, queries or ideas!<br/><br/>Try me out!`;
@@ -52,7 +52,7 @@ export class BotIntroComponent {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     afterNextRender(async () => {
       const letters = this.message().replace(/<[^>]+>/g, '').length;
-      await sleep(letters * SPEED);
+      await sleep(letters * MS_PER_LETTER);
       // If the user has closed it before the end, it doesn't count as watched.
       if (!host.offsetWidth) return;
       this.attributes.setAttribute(`bot${this.sport().sportName}IntroWatched`, 'true');

@@ -15,11 +15,11 @@ import { linksIn } from './links-in-text';
 import { VerifiedLinks } from './verified-links';
 
 /** How often plans and drawings are requested, together, in ms. */
-const BATCH = 1000;
-const BETWEEN_CHECKS = 100;
+const BATCH_INTERVAL_MS = 1000;
+const CHECK_INTERVAL_MS = 100;
 /** Delay in ms before failed checks are repeated. It doubles each time. */
-const RETRY = 10_000;
-const RETRIES = 5;
+const RETRY_DELAY_MS = 10_000;
+const MAX_RETRIES = 5;
 /** Nobody waits for these requests, so don't report their errors. */
 const QUIETLY = { quiet: true, ttl: 0 };
 /** Ids that were published, but are no plans. */
@@ -91,15 +91,15 @@ export class BotUtilsService {
     while (this.queue.length) {
       const [attachment] = this.queue.splice(0, 1);
       await this.check(attachment).catch(() => this.leaveOpen(attachment));
-      await sleep(BETWEEN_CHECKS);
+      await sleep(CHECK_INTERVAL_MS);
     }
     this.isChecking = false;
   }
 
   private leaveOpen(...attachments: BotAttachment[]): void {
     this.unsettled.push(...attachments);
-    if (this.retries >= RETRIES) return;
-    this.next ??= sleep(RETRY * 2 ** this.retries).then(() => {
+    if (this.retries >= MAX_RETRIES) return;
+    this.next ??= sleep(RETRY_DELAY_MS * 2 ** this.retries).then(() => {
       this.next = undefined;
       this.push([], this.retries + 1);
     });
@@ -121,7 +121,7 @@ export class BotUtilsService {
     } else if (type === 'sessionPlan' && BAD_SESSIONS.has(id)) this.settle(attachment, undefined);
     else if (id) {
       this.batch.push(attachment);
-      this.nextBatch ??= setTimeout(() => void this.loadContentIds(), BATCH);
+      this.nextBatch ??= setTimeout(() => void this.loadContentIds(), BATCH_INTERVAL_MS);
     }
   }
 

@@ -9,9 +9,9 @@ import type { BotAttachment } from './bot-attachment';
 
 const KEY = 'botAttachments';
 const OWNER_KEY = 'botAttachmentsOwner';
-const WRITE_AFTER = 500;
-/** Links that are stored. All are read and written together. */
-const KEPT = 300;
+const WRITE_DELAY_MS = 500;
+/** How many links are stored. All are read and written together. */
+const MAX_LINKS = 300;
 
 /**
  * Checked links by their address. Good ones are stored on the device, but only for this user,
@@ -39,12 +39,12 @@ export class VerifiedLinks {
     // Moves a link that was checked again to the end.
     this.links.delete(attachment.url);
     this.links.set(attachment.url, attachment);
-    this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
+    this.pending ??= setTimeout(() => this.write(), WRITE_DELAY_MS);
   }
 
   private write(): void {
     this.pending = undefined;
-    const good = [...this.links].filter(([, { data }]) => data.content).slice(-KEPT);
+    const good = [...this.links].filter(([, { data }]) => data.content).slice(-MAX_LINKS);
     void this.storage.setItem(OWNER_KEY, this.owner);
     void this.storage.setItem(KEY, JSON.stringify(good));
   }
@@ -52,13 +52,13 @@ export class VerifiedLinks {
   private async load(owner: string): Promise<void> {
     if ((await this.storage.getItem(OWNER_KEY)) !== owner) return;
     const text = await this.storage.getItem<string>(KEY);
-    const kept = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
-    if (!Array.isArray(kept)) return;
+    const stored = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
+    if (!Array.isArray(stored)) return;
     // Earlier versions have stored drills as the server sent them.
-    for (const [, link] of kept)
+    for (const [, link] of stored)
       if (link?.type === 'drill' && link.data?.content)
         readTexts(link.data.content, (text) => this.utils.insertXML(text));
     // Results of this session are newer than the stored ones.
-    this.links = new Map([...kept.filter(([, link]) => link?.data?.content), ...this.links]);
+    this.links = new Map([...stored.filter(([, link]) => link?.data?.content), ...this.links]);
   }
 }

@@ -29,7 +29,7 @@ import { displayedGroups, hasFailed, type ShownGroup } from './result-groups';
 import { readWish } from './search-wish';
 
 /** Only searches with more results than this link to the search page. */
-const FEW = 5;
+const MAX_RESULTS_SHOWN = 5;
 
 /** Progress and results of one search by the assistant. */
 @Component({
@@ -61,7 +61,7 @@ export class BotSearchComponent {
   protected readonly groups = computed(() => displayedGroups(this.results()));
   protected readonly totalResults = computed(() => resultsCount(this.results() as StoredResults));
   protected readonly hasPage = computed(
-    () => this.state()?.action === 'search' && this.totalResults() > FEW,
+    () => this.state()?.action === 'search' && this.totalResults() > MAX_RESULTS_SHOWN,
   );
 
   constructor() {

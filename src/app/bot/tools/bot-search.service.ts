@@ -38,7 +38,7 @@ export type BotSearch = BehaviorSubject<BotSearchAction>;
 const MAX_AGE_MS = 300_000;
 /** Time limit for a search without progress, in ms. */
 const TIMEOUT_MS = 60_000;
-const BETWEEN = 100;
+const PAUSE_MS = 100;
 
 /** Runs the assistant's searches one after the other, with the app's own search engine. */
 @Service()
@@ -67,7 +67,7 @@ export class BotSearchService {
     } else if (!isFresh) {
       search.next({ ...search.value, status: 'timepast', results: {} });
     } else {
-      this.searchQueue = this.searchQueue.then(() => sleep(BETWEEN)).then(() => this.run(search));
+      this.searchQueue = this.searchQueue.then(() => sleep(PAUSE_MS)).then(() => this.run(search));
     }
   }
 

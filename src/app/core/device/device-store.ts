@@ -7,7 +7,7 @@ import { endWithPage, isCutOff } from './page-load';
 /** How long a call may wait for the database; ms. */
 const TIMEOUT_MS = 3000;
 /** Pause before a database that can't be used is tried again; ms. */
-const RETRY = 10_000;
+const RETRY_DELAY_MS = 10_000;
 
 /** The error of all calls while the database is blocked. */
 export const BLOCKED = new Error('The device’s store does not answer');
@@ -23,8 +23,8 @@ export class DeviceStore {
   readonly isBack = new Subject<void>();
 
   /**
-   * Makes up for calls that have failed. It runs as soon as the database answers again, before any
-   * other call.
+   * Repeats calls that have failed. It runs as soon as the database answers again, before any other
+   * call.
    */
   catchUp: (open: UseStore) => Promise<unknown> = keys;
 
@@ -66,7 +66,7 @@ export class DeviceStore {
         this.isShut = false;
         this.isBack.next();
       } catch {
-        await sleep(RETRY);
+        await sleep(RETRY_DELAY_MS);
       }
     }
   }

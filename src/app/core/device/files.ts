@@ -52,7 +52,7 @@ export function openAddress(address: string): boolean {
     link.click();
     return true;
   }
-  // With "noopener", the browser would not tell whether the tab has opened.
+  // With "noopener", the browser would not report whether the tab has opened.
   const tab = window.open(href, '_blank');
   if (tab) tab.opener = null;
   return !!tab;

@@ -10,7 +10,7 @@ export interface KeyboardEvents {
 }
 
 /** Least height of an on-screen keyboard in px. The browser's own bars are lower. */
-const KEYBOARD = 150;
+const MIN_KEYBOARD_HEIGHT = 150;
 
 /** Reports changes of the phone's on-screen keyboard. */
 export function watchKeyboard(events: KeyboardEvents): void {
@@ -37,7 +37,7 @@ function watchHeight(events: KeyboardEvents): void {
     full = Math.max(full, innerHeight);
     const lost = full - innerHeight;
     const wasOpen = isOpen;
-    isOpen = lost > KEYBOARD && isTouchDevice();
+    isOpen = lost > MIN_KEYBOARD_HEIGHT && isTouchDevice();
     if (isOpen === wasOpen) return;
     if (isOpen) {
       events.willShow(lost);

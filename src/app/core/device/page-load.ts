@@ -1,16 +1,16 @@
 import { safeLocalStorage } from './safe-local-storage';
 
-let isLetGo = false;
+let isReloading = false;
 
 // When the app reloads the page itself, the browser must not ask whether to leave. Other listeners
 // still save unsaved work, but can't cause that question. Listeners run in the order in which they
 // were added, so this one must be added first.
-const guideLeaving = (event: BeforeUnloadEvent) => {
-  if (isLetGo) event.preventDefault = () => undefined;
+const controlLeavePrompt = (event: BeforeUnloadEvent) => {
+  if (isReloading) event.preventDefault = () => undefined;
   // Chrome before 119 asks only if `returnValue` is set. Events from the app itself need no question.
   else if (event.isTrusted) event.preventDefault = () => (event.returnValue = true);
 };
-addEventListener('beforeunload', guideLeaving, { capture: true });
+addEventListener('beforeunload', controlLeavePrompt, { capture: true });
 
 /**
  * Reloads the page, which clears the app's memory. The promise never resolves, so callers stop
@@ -19,7 +19,7 @@ addEventListener('beforeunload', guideLeaving, { capture: true });
 export const pageLoad = {
   /** Opens a path of the app, or reloads the current address. */
   reload(path?: string): Promise<unknown> {
-    isLetGo = true;
+    isReloading = true;
     if (path) location.assign(new URL(`.${path}`, document.baseURI));
     else location.reload();
     return new Promise(() => undefined);
@@ -101,7 +101,7 @@ addEventListener('beforeunload', (event) => {
 });
 addEventListener('pageshow', ({ persisted }) => {
   // Its user has signed out, or its work with the database was cut off.
-  const isStale = isLetGo || wasCutOff || isSignedOut();
+  const isStale = isReloading || wasCutOff || isSignedOut();
   if (persisted && isStale) void pageLoad.reload();
   wake();
 });

@@ -1,15 +1,15 @@
 import { webAddress } from './files';
 
 /** Bytes. A multiple of three, so that the pieces' base64 texts can be joined. */
-const PIECE = 3 * 512 * 1024;
+const PIECE_SIZE = 3 * 512 * 1024;
 
 /** Copies a file into the phone's cache in pieces, to save memory; resolves to its path. */
 export async function writeTempFile(content: Blob, path: string): Promise<string> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
   const file = { path, directory: Directory.Cache };
   const { uri } = await Filesystem.writeFile({ ...file, data: '', recursive: true });
-  for (let start = 0; start < content.size; start += PIECE) {
-    const data = await base64Of(content.slice(start, start + PIECE));
+  for (let start = 0; start < content.size; start += PIECE_SIZE) {
+    const data = await base64Of(content.slice(start, start + PIECE_SIZE));
     await Filesystem.appendFile({ ...file, data });
   }
   return uri;

@@ -3,7 +3,7 @@ export const CONTROL =
   'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], iframe, ion-item-option, [tabindex]:not([tabindex="-1"], ion-menu)';
 
 /**
- * Whether the element has a place on the page in front, even in a folded column. Pages under others
+ * Whether the element is laid out on the page in front, even in a folded column. Pages under others
  * stay in the document.
  */
 const isLaidOut = (element: Element): boolean =>

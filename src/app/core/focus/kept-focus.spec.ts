@@ -30,7 +30,7 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
   const list = TestBed.createComponent(ListComponent);
   document.body.append(list.nativeElement);
   await list.whenStable();
-  const words = () => document.activeElement?.textContent;
+  const focusedText = () => document.activeElement?.textContent;
   const change = async (...rows: string[]) => {
     list.componentInstance.rows.set(rows);
     await list.whenStable();
@@ -38,21 +38,21 @@ it('keeps the focus when its row moves or is removed, and while its button is bu
 
   list.nativeElement.querySelector('button').focus();
   await change('Gates', 'Relay', 'Rondo');
-  await expect.poll(words).toBe('Rondo');
+  await expect.poll(focusedText).toBe('Rondo');
   await change('Gates', 'Rondo', 'Relay');
   await change('Gates', 'Relay');
-  await expect.poll(words).toBe('Relay');
+  await expect.poll(focusedText).toBe('Relay');
   // On a slow device, a list may draw a missing row again only after a while.
   await sleep(700);
   await change('Gates', 'Rondo', 'Relay');
-  await expect.poll(words).toBe('Rondo');
+  await expect.poll(focusedText).toBe('Rondo');
 
   // Some browsers focus an element around a pressed button instead.
   list.nativeElement.tabIndex = -1;
   list.nativeElement.focus();
   list.nativeElement.querySelectorAll('button')[1].click();
   await change('Gates', 'Relay');
-  await expect.poll(words).toBe('Relay');
+  await expect.poll(focusedText).toBe('Relay');
 
   const save: HTMLButtonElement = list.nativeElement.querySelector('.save');
   save.focus();

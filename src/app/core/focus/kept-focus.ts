@@ -5,16 +5,16 @@ import { findAgain, lastUsedElement } from './last-used-element';
 import { restoreFocus, notifyClosed, createFinder } from './opened';
 
 /**
- * Keeps the focus near the user's place while templates change the page. It stays with a row that
- * moves, goes to the next row when its own is removed, and stays on a button that is disabled while
- * it works. Code that knows a better place must move the focus there at the same moment.
+ * Keeps the focus near the last used element while templates change the page. It stays with a row
+ * that moves, goes to the next row when its own is removed, and stays on a button that is disabled
+ * while it works. Code that knows a better target must move the focus there in the same tick.
  */
 export const provideKeptFocus = (): EnvironmentProviders => provideRendererWrapper(keepFocus);
 
 function keepFocus(renderer: Renderer2): void {
   const { removeChild, setProperty } = renderer;
   renderer.removeChild = (parent, child, ...others) => {
-    keepPlace(child);
+    keepFocusNear(child);
     removeChild.call(renderer, parent, child, ...others);
   };
   renderer.setProperty = (element, name, value) => {
@@ -37,13 +37,13 @@ function keepFocus(renderer: Renderer2): void {
  * focus. `one-press.ts` ignores presses on it.
  */
 function isWorking(element: Element, isDisabled: boolean): boolean {
-  const isKept = isDisabled && element === document.activeElement;
-  if (isKept) element.ariaDisabled = 'true';
+  const keepsFocus = isDisabled && element === document.activeElement;
+  if (keepsFocus) element.ariaDisabled = 'true';
   else if (element.ariaDisabled) element.ariaDisabled = null;
-  return isKept;
+  return keepsFocus;
 }
 
-function keepPlace(child: Element): void {
+function keepFocusNear(child: Element): void {
   const element = lastUsedElement();
   if (!element?.isConnected || !child.contains(element)) return;
   // The code that closes a page or dialog returns the focus itself.

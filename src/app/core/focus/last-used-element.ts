@@ -9,7 +9,7 @@ let lastUsed: HTMLElement | undefined;
 /** Whether the user has pressed it, and nothing has opened since. */
 let isPressed = false;
 let moves = 0;
-let isLed = false;
+let isMovedByApp = false;
 
 /** Adds the listeners that the other functions here depend on. */
 export function trackLastUsedElement(): void {
@@ -17,7 +17,7 @@ export function trackLastUsedElement(): void {
     // A dialog itself has the focus only until something inside takes it.
     if ((target as Element).matches(LAYERS)) return;
     lastUsed = target as HTMLElement;
-    if (isLed) return;
+    if (isMovedByApp) return;
     isPressed = false;
     moves++;
   });
@@ -49,8 +49,8 @@ export function takePress(): boolean {
 /** Lets the user's last press count again, if what it has opened leads on to another page. */
 export const renewPress = (): void => void (isPressed = true);
 
-/** Makes the opener the user's place, after the place they were in has closed. */
-export const leaveFor = (opener: HTMLElement | undefined): void =>
+/** Call this with the opener after the element around the last used one has closed. */
+export const setLastUsedElement = (opener: HTMLElement | undefined): void =>
   void (lastUsed = opener ?? lastUsed);
 
 export const isFocusLost = (): boolean =>
@@ -62,10 +62,10 @@ export const isFocusLost = (): boolean =>
  */
 export function moveFocus(to: HTMLElement | undefined): void {
   if (!to) return;
-  isLed = true;
+  isMovedByApp = true;
   const inside = to.shadowRoot?.querySelector<HTMLElement>('a, button, input');
   (inside ?? to).focus({ preventScroll: true });
-  isLed = false;
+  isMovedByApp = false;
 }
 
 /**
@@ -74,7 +74,7 @@ export function moveFocus(to: HTMLElement | undefined): void {
  */
 export async function refuseFocus(): Promise<void> {
   const refuse = (event: Event) => {
-    if (isLed) return;
+    if (isMovedByApp) return;
     event.stopImmediatePropagation();
     if (event.type === 'focus') (event.target as HTMLElement).blur();
   };
@@ -127,7 +127,7 @@ export const labelOf = (control: Element): string =>
 export const entryOf = (container: Element): HTMLElement | undefined =>
   titleIn(container) ?? buttonsIn(container)[0];
 
-/** Returns the element that names a place: its heading, or the selected tab above that. */
+/** Returns the heading of an element, or the selected tab above that. */
 export function titleIn(container: Element): HTMLElement | undefined {
   const heading = headingIn(container);
   const tab = [...container.querySelectorAll<HTMLElement>('[aria-selected="true"]')].find(isUsable);

@@ -8,7 +8,7 @@ import {
   isBefore,
   isFocusLost,
   moveFocus,
-  leaveFor,
+  setLastUsedElement,
   userMoves,
   lastUsedElement,
   takePress,
@@ -18,32 +18,32 @@ import {
 /** Finds the element to focus; returns undefined until it exists. */
 type FindTarget = () => HTMLElement | undefined;
 
-/** An open item, page, dialog, menu or panel, the element that opened it, and the way back. */
+/** An open item, page, dialog, menu or panel, and the element that opened it. */
 interface Opened {
   element: HTMLElement;
   opener: HTMLElement | undefined;
-  back: FindTarget;
+  findOpener: FindTarget;
 }
 
 /** Everything that is open, in the order in which it was opened. */
 let opened: Opened[] = [];
 /** The current attempt to move the focus, until the target exists. */
-let journey: { to: HTMLElement | undefined; moves: number; end: () => void } | undefined;
+let attempt: { to: HTMLElement | undefined; moves: number; end: () => void } | undefined;
 /**
  * Set after the focus went to a neighbour, because the element itself was missing. `findTarget`
  * finds the element when it is drawn again.
  */
-let stray: { findTarget: FindTarget; moves: number } | undefined;
+let missingTarget: { findTarget: FindTarget; moves: number } | undefined;
 
-/** The last control and the way back to it, for when an editor has already replaced the control. */
-let latest: { control: HTMLElement; findTarget: FindTarget } | undefined;
+/** The last result of `createFinder`, for when an editor has already replaced the control. */
+let lastFinder: { control: HTMLElement; findTarget: FindTarget } | undefined;
 
 /** Time that a long list needs to draw its rows again; ms. */
-const REDRAWN = 300;
-/** How often to check whether the rows are there again. Slow devices need more than one check. */
-const CHECKS = 5;
+const REDRAW_TIME_MS = 300;
+/** How often to check whether the rows are drawn again. Slow devices need more than one check. */
+const MAX_CHECKS = 5;
 /** Attributes that tell whether an element can be used, or is still loading. */
-const SIGNS = ['aria-busy', 'aria-hidden', 'class', 'hidden', 'inert'];
+const STATE_ATTRIBUTES = ['aria-busy', 'aria-hidden', 'class', 'hidden', 'inert'];
 
 export const isOpen = (element: Element): boolean => opened.some((one) => one.element === element);
 
@@ -56,7 +56,7 @@ export function notifyOpened(element: HTMLElement): void {
   const before = opened.find((one) => one.element === element);
   const isPressed = takePress();
   const opener = lastUsedElement();
-  const entry = { element, opener, back: createFinder(opener) };
+  const entry = { element, opener, findOpener: createFinder(opener) };
   if (!before) opened.push(entry);
   else if (isPressed) Object.assign(before, entry);
   const old = before && titleIn(element);
@@ -91,16 +91,16 @@ export function notifyClosed(area: Element, findTarget = entryInFront): void {
       Object.assign(one, first, { element: one.element });
   }
   // Something else has opened meanwhile, and has the focus.
-  const next = journey?.moves === userMoves() ? journey.to : undefined;
+  const next = attempt?.moves === userMoves() ? attempt.to : undefined;
   if (next && !area.contains(next)) return;
   // A heading that appears later would take the focus into the closed area.
-  if (next) journey?.end();
+  if (next) attempt?.end();
   const element = isFocusLost() ? lastUsedElement() : document.activeElement;
   // Some editors remove their own field before they close.
   const isLost = !element?.isConnected || !!element.closest('[data-leads-out]');
   if (!area.contains(element ?? null) && !(first && isLost)) return;
-  leaveFor(first?.opener);
-  focusWhenReady(first?.back ?? findTarget);
+  setLastUsedElement(first?.opener);
+  focusWhenReady(first?.findOpener ?? findTarget);
 }
 
 /**
@@ -114,7 +114,7 @@ export function enter(element: HTMLElement, isPressed: boolean, findTarget: Find
 }
 
 /**
- * Call this when the contents of something that has opened are there. The focus goes to its heading,
+ * Call this when the contents of something that has opened are drawn. The focus goes to its heading,
  * or to its first control if it has none; it stays if the user has already gone to a control.
  */
 export function notifyLoaded(element: HTMLElement): void {
@@ -128,22 +128,26 @@ export function notifyLoaded(element: HTMLElement): void {
  * elsewhere first.
  */
 export function focusWhenReady(findTarget: FindTarget, to?: HTMLElement, isPressed = true): void {
-  journey?.end();
+  attempt?.end();
   const moves = userMoves();
   const watch = () =>
-    changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
+    changes.observe(document.body, {
+      subtree: true,
+      childList: true,
+      attributeFilter: STATE_ATTRIBUTES,
+    });
   // Wait until the changes are drawn: checking visibility earlier would force a layout of the whole
   // page.
   const changes = new MutationObserver(async () => {
     changes.disconnect();
     await afterNextPaint();
-    if (journey?.end !== end) return;
+    if (attempt?.end !== end) return;
     watch();
     look();
   });
   const end = () => {
     changes.disconnect();
-    journey = undefined;
+    attempt = undefined;
   };
   const look = () => {
     // The user has gone elsewhere, or is already in a field inside.
@@ -153,40 +157,40 @@ export function focusWhenReady(findTarget: FindTarget, to?: HTMLElement, isPress
     const found = findTarget();
     if (found) end();
     if (found || (to && !isHere && isUsable(to))) moveFocus(found ?? to);
-    if (stray) void awaitRedrawn();
+    if (missingTarget) void awaitRedrawn();
   };
-  journey = { to, moves, end };
-  stray = undefined;
+  attempt = { to, moves, end };
+  missingTarget = undefined;
   watch();
   look();
 }
 
-const isStray = (): boolean => stray?.moves === userMoves();
+const isTargetMissing = (): boolean => missingTarget?.moves === userMoves();
 
 /** Waits until a missing element is drawn again, and moves the focus back to it. */
 async function awaitRedrawn(): Promise<void> {
-  for (let check = 1; check <= CHECKS; check++) {
-    await sleep(REDRAWN);
-    const missing = stray;
-    if (!missing || !isStray()) return;
+  for (let check = 1; check <= MAX_CHECKS; check++) {
+    await sleep(REDRAW_TIME_MS);
+    const missing = missingTarget;
+    if (!missing || !isTargetMissing()) return;
     const found = missing.findTarget();
-    // While the element is still missing, `findTarget` returns one beside it and sets `stray`
-    // again.
-    const isBack = !!found && stray === missing;
+    // While the element is still missing, `findTarget` returns one beside it and sets
+    // `missingTarget` again.
+    const isRedrawn = !!found && missingTarget === missing;
     // Later checks don't move the focus to yet another element beside it, because the user may
     // already be reading there.
-    if (isBack || check === 1) moveFocus(found);
-    if (isBack) return;
+    if (isRedrawn || check === 1) moveFocus(found);
+    if (isRedrawn) return;
   }
 }
 
 /** Whether this dialog or page has opened, but the focus has not moved into it yet. */
 export const isAwaiting = (element: Element): boolean =>
-  journey?.to === element && journey.moves === userMoves();
+  attempt?.to === element && attempt.moves === userMoves();
 
 /** Moves the focus if its element has gone, unless other code is already moving it. */
 export function restoreFocus(findTarget: FindTarget): void {
-  if (isFocusLost() && journey?.moves !== userMoves()) focusWhenReady(findTarget);
+  if (isFocusLost() && attempt?.moves !== userMoves()) focusWhenReady(findTarget);
 }
 
 /**
@@ -197,33 +201,33 @@ export function createFinder(
   row: Element | undefined = control,
 ): FindTarget {
   if (!control || !row) return entryInFront;
-  if (stray && isStray()) return stray.findTarget;
-  if (!control.isConnected && latest?.control === control) return latest.findTarget;
+  if (missingTarget && isTargetMissing()) return missingTarget.findTarget;
+  if (!control.isConnected && lastFinder?.control === control) return lastFinder.findTarget;
   if (control.matches(PAGES)) return () => (isUsable(control) ? entryOf(control) : undefined);
-  const gaps: [container: Element, before: Element | null][] = [];
+  const ancestors: [container: Element, before: Element | null][] = [];
   const isNamed = (element: Element) =>
     element.matches(PAGES) || element.querySelector('h1, h2, h3');
   let container = row;
   do {
     const before = container.previousElementSibling;
     container = container.parentElement ?? document.body;
-    gaps.push([container, before]);
+    ancestors.push([container, before]);
   } while (!isNamed(container) && container !== document.body);
-  const again = findAgain(
+  const findControl = findAgain(
     control,
-    gaps.map(([element]) => element),
+    ancestors.map(([element]) => element),
   );
   const findTarget = (): HTMLElement | undefined => {
-    const found = again();
+    const found = findControl();
     // The area may become visible in a moment, so wait.
     if (found || (container.isConnected && !isUsable(container))) return found;
-    stray = { findTarget, moves: userMoves() };
-    const next = gaps
+    missingTarget = { findTarget, moves: userMoves() };
+    const next = ancestors
       .filter(([element]) => element.isConnected)
       .map(([element, before]) => nextIn(element, before));
     return next.find((one) => !!one) ?? titleIn(container) ?? entryInFront();
   };
-  latest = { control, findTarget };
+  lastFinder = { control, findTarget };
   return findTarget;
 }
 

@@ -1,5 +1,5 @@
 /** Width of the ring around a focused element; px. */
-const RING = 5;
+const RING_WIDTH = 5;
 
 /** Whether the user moves through the page with the keyboard at the moment. */
 export const movesByKeys = (): boolean => 'keys' in document.documentElement.dataset;
@@ -28,10 +28,10 @@ export function followKeys(): void {
 function isCutOff(element: Element): boolean {
   const ring = element.getBoundingClientRect();
   const cuts = ({ top, left, right, bottom }: Pick<DOMRect, 'top' | 'left' | 'right' | 'bottom'>) =>
-    ring.top - RING < top ||
-    ring.left - RING < left ||
-    ring.right + RING > right ||
-    ring.bottom + RING > bottom;
+    ring.top - RING_WIDTH < top ||
+    ring.left - RING_WIDTH < left ||
+    ring.right + RING_WIDTH > right ||
+    ring.bottom + RING_WIDTH > bottom;
   if (cuts({ top: 0, left: 0, right: innerWidth, bottom: innerHeight })) return true;
   for (let container = element.parentElement; container; container = container.parentElement) {
     const { contentVisibility, overflow } = getComputedStyle(container);

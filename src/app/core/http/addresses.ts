@@ -7,7 +7,7 @@ export const joinUrl = (host: string, path: string): string => `${host}/${path.r
 const SESSION = ';jsessionid=';
 
 /** Parameters that change with every request, and so can't be part of a cache key. */
-const PASSING = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
+const CHANGING_PARAMETERS = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
 
 /** Returns an address without its query and session id. */
 const withoutQuery = (address: string): string => address.split(/[?;]/)[0];
@@ -64,7 +64,7 @@ export function insertSession(address: string, part: string): string {
 }
 
 export function isPassingParameter(parameter: string): boolean {
-  return PASSING.some((prefix) => parameter.startsWith(prefix));
+  return CHANGING_PARAMETERS.some((prefix) => parameter.startsWith(prefix));
 }
 
 /** Returns one cache key for all forms in which a request and its reply write the same address. */
@@ -72,11 +72,11 @@ export function cacheKey(address: string): string {
   let key = address;
   const query = key.indexOf('?');
   if (query >= 0) {
-    const kept = key
+    const parameters = key
       .slice(query + 1)
       .split('&')
       .filter((parameter) => !isPassingParameter(parameter));
-    key = `${key.slice(0, query)}?${kept.join('&')}`;
+    key = `${key.slice(0, query)}?${parameters.join('&')}`;
   }
   const scheme = /^https?:\/\//.exec(key)?.[0] ?? '';
   key = scheme + key.slice(scheme.length).replace('//', '/');

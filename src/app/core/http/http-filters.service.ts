@@ -55,7 +55,7 @@ export class HttpFiltersService {
     console.log('in httpError', status, statusText, request.method, address);
     if (isExpected(request.url, status) || isRestartTime(new Date())) return;
 
-    // Whoever changes something tells the user whether it was done.
+    // The code that changes something shows whether that succeeded.
     const isSilent = changesData(request.url) || request.context.get(IS_QUIET);
     const toast = connectionToast(statusText);
     if (toast && !isSilent) this.notify(...toast);
@@ -78,7 +78,7 @@ function isExpected(address: string, status: number): boolean {
   if (!status || status === 498 || !/^[45]\d/.test(String(status))) return true;
   // The server uses this status for a prebuilt file that was never made.
   if (status === 500 && address.includes('/drills/jsonImport.jsp')) return true;
-  // The question may have been deleted. The caller tells the user.
+  // The question may have been deleted. The caller shows a message.
   if (status === 404 && address.includes('/drills/OpenQuestion.do')) return true;
   // A drill may no longer be at its old address.
   return status === 404 && address.includes('dec=dirDrill') && !address.includes('drills-');

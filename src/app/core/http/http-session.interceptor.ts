@@ -41,7 +41,7 @@ import {
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
 import { type LostSession, lostSessionIn, saysNoRole } from './lost-session';
-import { NEW_SESSION } from './timeout';
+import { SESSION_TIMEOUT_MS } from './timeout';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
@@ -186,7 +186,7 @@ export class HttpSessionInterceptor {
     void this.queue.fireAutoLogin(requirePassword);
     const settled = this.userIsLoggedIn.pipe(filter((state) => state !== 'notTried'));
     const isTimedOut = this.queue.askingPassword.pipe(
-      switchMap((asking) => (asking ? NEVER : timer(NEW_SESSION))),
+      switchMap((asking) => (asking ? NEVER : timer(SESSION_TIMEOUT_MS))),
       tap(() => this.queue.resetAutoLogin()),
     );
     const failed = merge(this.queue.reloginAbandoned, isTimedOut).pipe(map(() => 'fail'));

@@ -6,7 +6,7 @@ import { notSaved, notSent, sendAndConfirm, type Terms } from './send-and-confir
 const NOT_SAVED = 'Your rating was not saved. Please try again.';
 const UNCONFIRMED = 'We could not confirm that your rating was saved. Please try again.';
 
-const told = (reply: unknown, terms?: Terms<unknown, unknown>) =>
+const resultOf = (reply: unknown, terms?: Terms<unknown, unknown>) =>
   sendAndConfirm(of(reply), terms).catch((error) => notSaved(error, 'rating'));
 
 const failed = (failure: unknown, terms?: Terms<unknown, unknown>) =>
@@ -34,28 +34,28 @@ it.each([
   'requiresAdminAccess.jsp',
   'Admin access is required',
 ])('treats the answer "%s" as a refusal, whatever the server has stored', async (reply) => {
-  expect(await told(reply, found)).toBe(NOT_SAVED);
+  expect(await resultOf(reply, found)).toBe(NOT_SAVED);
 });
 
 it.each(['success', 'thanks for telling us', 'true', true, { id: 1 }, [{}]])(
   'treats the answer "%s" as success, without checking the server',
-  async (reply) => expect(await told(reply, isAbsent)).toBe(true),
+  async (reply) => expect(await resultOf(reply, isAbsent)).toBe(true),
 );
 
 it("does not mistake users' words for an answer of the server", async () => {
-  expect(await told('{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}')).toBe(true);
-  expect(await told('This address is taken', { refusal: /taken/ })).toBe(NOT_SAVED);
+  expect(await resultOf('{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}')).toBe(true);
+  expect(await resultOf('This address is taken', { refusal: /taken/ })).toBe(NOT_SAVED);
 });
 
 it.each(['', ' \n', 'null\n', '{ }', '[]', null, {}, []])(
   'checks the server after the empty answer "%s"',
   async (reply) => {
-    expect(await told(reply, found)).toBe('found');
-    expect(await told(reply, isAbsent)).toBe(NOT_SAVED);
+    expect(await resultOf(reply, found)).toBe('found');
+    expect(await resultOf(reply, isAbsent)).toBe(NOT_SAVED);
     // If the server can't be checked, an empty answer is enough for an action that returns nothing.
-    expect(await told(reply, isUnknown)).toBe(true);
-    expect(await told(reply)).toBe(true);
-    expect(await told(reply, needed)).toBe(UNCONFIRMED);
+    expect(await resultOf(reply, isUnknown)).toBe(true);
+    expect(await resultOf(reply)).toBe(true);
+    expect(await resultOf(reply, needed)).toBe(UNCONFIRMED);
   },
 );
 
@@ -63,28 +63,33 @@ const unreadable = (text: string) =>
   new HttpErrorResponse({ status: 200, error: { error: new SyntaxError(), text } });
 
 it.each([
-  { failure: 'Something bad happened', alone: UNCONFIRMED, there: 'found', absent: UNCONFIRMED },
+  {
+    failure: 'Something bad happened',
+    unchecked: UNCONFIRMED,
+    ifFound: 'found',
+    ifAbsent: UNCONFIRMED,
+  },
   {
     failure: new HttpErrorResponse({ status: 0 }),
-    alone: UNCONFIRMED,
-    there: 'found',
-    absent: UNCONFIRMED,
+    unchecked: UNCONFIRMED,
+    ifFound: 'found',
+    ifAbsent: UNCONFIRMED,
   },
-  { failure: 504, alone: UNCONFIRMED, there: 'found', absent: UNCONFIRMED },
-  { failure: 200, alone: UNCONFIRMED, there: 'found' },
-  { failure: 503, alone: UNCONFIRMED, there: 'found' },
-  { failure: unreadable('<html>Hotel</html>'), alone: UNCONFIRMED, there: 'found' },
-  { failure: unreadable('error'), alone: NOT_SAVED, there: NOT_SAVED },
-  { failure: new HttpErrorResponse({ status: 403 }), alone: NOT_SAVED, there: NOT_SAVED },
-  { failure: 404, alone: NOT_SAVED, there: NOT_SAVED },
-  { failure: 'ENV-01', alone: NOT_SAVED, there: NOT_SAVED },
+  { failure: 504, unchecked: UNCONFIRMED, ifFound: 'found', ifAbsent: UNCONFIRMED },
+  { failure: 200, unchecked: UNCONFIRMED, ifFound: 'found' },
+  { failure: 503, unchecked: UNCONFIRMED, ifFound: 'found' },
+  { failure: unreadable('<html>Hotel</html>'), unchecked: UNCONFIRMED, ifFound: 'found' },
+  { failure: unreadable('error'), unchecked: NOT_SAVED, ifFound: NOT_SAVED },
+  { failure: new HttpErrorResponse({ status: 403 }), unchecked: NOT_SAVED, ifFound: NOT_SAVED },
+  { failure: 404, unchecked: NOT_SAVED, ifFound: NOT_SAVED },
+  { failure: 'ENV-01', unchecked: NOT_SAVED, ifFound: NOT_SAVED },
 ])(
-  'tells what the failure $failure means for the change',
-  async ({ failure, alone, there, absent = NOT_SAVED }) => {
-    expect(await failed(failure)).toBe(alone);
-    expect(await failed(failure, isUnknown)).toBe(alone);
-    expect(await failed(failure, found)).toBe(there);
-    expect(await failed(failure, isAbsent)).toBe(absent);
+  'decides after the failure $failure whether the change was made',
+  async ({ failure, unchecked, ifFound, ifAbsent = NOT_SAVED }) => {
+    expect(await failed(failure)).toBe(unchecked);
+    expect(await failed(failure, isUnknown)).toBe(unchecked);
+    expect(await failed(failure, found)).toBe(ifFound);
+    expect(await failed(failure, isAbsent)).toBe(ifAbsent);
   },
 );
 
@@ -101,14 +106,14 @@ it.each([
 
 it('checks the server first if an earlier try may have succeeded', async () => {
   const again = { isRepeated: true };
-  expect(await told('made', { ...needed, ...found, ...again })).toBe('found');
-  expect(await told('made', { ...needed, ...isAbsent, ...again })).toBe('read');
-  expect(await told('made', { ...needed, ...isUnknown, ...again })).toBe(UNCONFIRMED);
+  expect(await resultOf('made', { ...needed, ...found, ...again })).toBe('found');
+  expect(await resultOf('made', { ...needed, ...isAbsent, ...again })).toBe('read');
+  expect(await resultOf('made', { ...needed, ...isUnknown, ...again })).toBe(UNCONFIRMED);
 });
 
 it('rejects an answer without the expected contents, unless the server has made the change', async () => {
   const lacking = { read: (reply: unknown) => (reply as { id?: number }).id };
-  expect(await told({ id: 5 }, lacking)).toBe(5);
-  expect(await told({ name: 'a' }, lacking)).toBe(UNCONFIRMED);
-  expect(await told({ name: 'a' }, { ...lacking, ...found })).toBe('found');
+  expect(await resultOf({ id: 5 }, lacking)).toBe(5);
+  expect(await resultOf({ name: 'a' }, lacking)).toBe(UNCONFIRMED);
+  expect(await resultOf({ name: 'a' }, { ...lacking, ...found })).toBe('found');
 });

@@ -16,7 +16,7 @@ export interface Terms<Reply, Result> {
   read?: (reply: Reply) => Perhaps<Result>;
   /**
    * Checks on the server whether the change was made. Resolves to a falsy value if not; rejects if
-   * that can't be told.
+   * that is unknown.
    */
   find?: () => Promise<Perhaps<Result>>;
   /** True if an earlier try may have succeeded, so the server is checked first. */
@@ -63,7 +63,7 @@ export async function sendAndConfirm<Reply, Result = true>(
   request: Observable<Reply>,
   { refusal, read, find, isRepeated }: Terms<Reply, Result> = {},
 ): Promise<Result> {
-  /** Null if the change was not made, undefined if that can't be told. */
+  /** Null if the change was not made, undefined if that is unknown. */
   const look = () =>
     find?.().then(
       (found) => found || null,
@@ -83,8 +83,8 @@ export async function sendAndConfirm<Reply, Result = true>(
   const text = typeof reply === 'string' ? reply : (JSON.stringify(reply) ?? '');
   if (refuses(text) || refusal?.test(text)) throw new ChangeFailedError(true, text);
   const isEmpty = reply !== undefined && EMPTY.test(text);
-  const told = reply !== undefined && !isEmpty && (read ? read(reply as Reply) : true);
-  if (told) return told as Result;
+  const result = reply !== undefined && !isEmpty && (read ? read(reply as Reply) : true);
+  if (result) return result as Result;
   const found = await look();
   if (found) return found;
   if (found === undefined && isEmpty && !read) return true as Result;

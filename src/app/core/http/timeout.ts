@@ -9,16 +9,16 @@ import { throwError, timeout } from 'rxjs';
 import { changesData } from './addresses';
 
 /** How long a server may stay silent, before its reply or during it; ms. */
-const SILENCE = 20_000;
+const TIMEOUT_MS = 20_000;
 /**
  * The same for requests that change something: if given up too early, the change is made twice.
  * After this time, the server will no longer make a change that it has not made yet.
  */
-export const WORK = 30_000;
+export const CHANGE_TIMEOUT_MS = 30_000;
 /** How long a request waits for a new session, not counting an open password prompt; ms. */
-export const NEW_SESSION = 30_000;
+export const SESSION_TIMEOUT_MS = 30_000;
 /** Slowest expected upload, in bytes per ms. The progress of uploads can't be seen. */
-const SLOWEST = 10;
+const MIN_UPLOAD_SPEED = 10;
 
 const OWN_TIMEOUT = new HttpContextToken<number>(() => 0);
 
@@ -28,7 +28,7 @@ export const withTimeout = (timeoutMs = 0): HttpContext =>
 
 /** Gives up on a server that stays silent, as if it could not be reached. */
 export const timeoutInterceptor: HttpInterceptorFn = (request, next) => {
-  const usual = changesData(request.url) ? WORK : SILENCE;
+  const usual = changesData(request.url) ? CHANGE_TIMEOUT_MS : TIMEOUT_MS;
   const each = (request.context.get(OWN_TIMEOUT) || usual) + sendingTime(request.body);
   const silent = () =>
     throwError(
@@ -40,10 +40,10 @@ export const timeoutInterceptor: HttpInterceptorFn = (request, next) => {
 };
 
 function sendingTime(body: HttpRequest<unknown>['body']): number {
-  if (typeof body === 'string') return body.length / SLOWEST;
+  if (typeof body === 'string') return body.length / MIN_UPLOAD_SPEED;
   if (!(body instanceof FormData)) return 0;
   const sizes = [...body.values()].map((part) =>
     typeof part === 'string' ? part.length : part.size,
   );
-  return sizes.reduce((sum, size) => sum + size, 0) / SLOWEST;
+  return sizes.reduce((sum, size) => sum + size, 0) / MIN_UPLOAD_SPEED;
 }

@@ -11,7 +11,7 @@ export interface Box {
 /** Space to leave free at the window's edges; px. */
 const EDGE = 8;
 /** After the window changes, lists need this time to draw again; ms. */
-const REBUILT = 500;
+const REDRAW_TIME_MS = 500;
 
 /**
  * Keeps a popover beside its button when the window changes, for example when a phone is turned:
@@ -46,7 +46,7 @@ export function keepBeside(
   const resized = (): void => {
     follow();
     clearTimeout(settling);
-    settling = setTimeout(follow, REBUILT);
+    settling = setTimeout(follow, REDRAW_TIME_MS);
   };
   const follow = (): void => {
     const { content, arrow } = parts();
@@ -63,28 +63,28 @@ export function keepBeside(
     for (const part of [content, arrow]) if (part) part.style.translate = shift;
   };
 
-  const leaveWith = ({ target }: Event): void => {
+  const closeWithPanel = ({ target }: Event): void => {
     if ((target as Element).contains(opener() as Element | null)) void popover.dismiss();
   };
 
   // A dialog that opens after a press in the popover belongs to it.
   let isUsed = false;
   popover.addEventListener('click', () => (isUsed = true));
-  const closeIfInWay = (): void => {
+  const closeIfCovered = (): void => {
     if (!isUsed && isCovered(opener())) void popover.dismiss();
   };
 
   popover.addEventListener('ionPopoverWillPresent', () => {
-    document.addEventListener('ionWillClose', leaveWith);
-    document.addEventListener('ionModalDidPresent', closeIfInWay);
+    document.addEventListener('ionWillClose', closeWithPanel);
+    document.addEventListener('ionModalDidPresent', closeIfCovered);
   });
   popover.addEventListener('ionPopoverDidPresent', () => {
     note();
-    closeIfInWay();
+    closeIfCovered();
   });
   popover.addEventListener('ionPopoverDidDismiss', () => {
-    document.removeEventListener('ionWillClose', leaveWith);
-    document.removeEventListener('ionModalDidPresent', closeIfInWay);
+    document.removeEventListener('ionWillClose', closeWithPanel);
+    document.removeEventListener('ionModalDidPresent', closeIfCovered);
     removeEventListener('resize', resized);
     clearTimeout(settling);
   });
@@ -110,7 +110,7 @@ const anchorOf = (button: Element | undefined): Box =>
   };
 
 /**
- * Returns the new place of the content: at the same distance from its button, but inside the
+ * Returns the new position of the content: at the same distance from its button, but inside the
  * window.
  */
 export function placeBeside(

@@ -5,7 +5,7 @@ import { sleep, unhurried } from '../timing';
  * Dialog code is loaded only after this time, so that the first page has the network to itself; ms
  * since its start.
  */
-const HEAD_START = 3000;
+const LOAD_DELAY_MS = 3000;
 
 const ONCE = { once: true };
 
@@ -33,7 +33,7 @@ export class LateController<Options, Dialog extends HTMLElement> {
   ) {
     this.load = loadOnce(() => code().then(({ defineCustomElement }) => defineCustomElement()));
     // Load the code early, because the device may be offline later.
-    void sleep(Math.max(0, HEAD_START - performance.now()))
+    void sleep(Math.max(0, LOAD_DELAY_MS - performance.now()))
       .then(() => unhurried())
       .then(() => this.load())
       .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));

@@ -18,39 +18,39 @@ beforeEach(() => {
 });
 
 /** Sends an event as Ionic does. Before a dialog opens, Ionic takes the focus from the page. */
-function tell(moment: string): void {
+function dispatch(moment: string): void {
   if (moment === 'WillPresent') find('button').blur();
   find('ion-modal').dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
 }
 
 it('moves the focus into a dialog, names the dialog by its heading, and returns the focus afterwards', () => {
-  tell('WillPresent');
-  tell('DidPresent');
+  dispatch('WillPresent');
+  dispatch('DidPresent');
   expect(document.activeElement).toBe(find('h1'));
   expect(find('ion-modal').ariaLabel).toBe('Share Folder');
   expect(find('ion-modal').hasAttribute('aria-modal')).toBe(false);
   find('h1').textContent = 'Set pieces';
-  tell('DidPresent');
+  dispatch('DidPresent');
   expect(find('ion-modal').ariaLabel).toBe('Set pieces');
-  tell('WillDismiss');
+  dispatch('WillDismiss');
   expect(document.activeElement).toBe(find('button'));
   // Only while it closes may the user leave it, not when it opens again.
   expect(find('ion-modal').className).toBe('ion-disable-focus-trap');
-  tell('WillPresent');
+  dispatch('WillPresent');
   expect(find('ion-modal').className).toBe('');
 });
 
 it('leaves the focus as it is when a dialog only shows a message', async () => {
   Object.assign(find('ion-modal'), { focusTrap: false });
-  tell('WillPresent');
-  tell('DidPresent');
+  dispatch('WillPresent');
+  dispatch('DidPresent');
   expect(document.activeElement).toBe(find('button'));
 
   // The Enter key in a field presses the form's button without focusing it.
   find('button').blur();
   find('button').click();
   await undefined;
-  tell('WillPresent');
+  dispatch('WillPresent');
   expect(document.activeElement).toBe(document.body);
 });
 
@@ -75,7 +75,7 @@ it('moves the focus from the last link of an open menu to the first one', () => 
 it('does not return the focus to the opener of a closed menu once a dialog has opened', async () => {
   const dialog = find('ion-modal');
   dialog.innerHTML = '';
-  tell('WillPresent');
+  dispatch('WillPresent');
   dialog.blur();
   document.dispatchEvent(new CustomEvent('ionPopoverDidDismiss'));
   // Ionic does this right after the event.

@@ -38,7 +38,7 @@ export function leadIntoLayers(): void {
     if (leaving.delete(dialog)) dialog.classList.remove(FREE_FOCUS);
     // The dialog becomes visible right after this event.
     queueMicrotask(hideCovered);
-    if (isPassing(dialog)) {
+    if (isNonBlocking(dialog)) {
       // Ionic takes the focus from the page even for a dialog that only shows a message. A modal of
       // this kind can open at any time, also while the user is typing.
       if (!blurred?.matches(FIELD) || dialog.matches('ion-modal.glimpse')) moveFocus(blurred);
@@ -71,7 +71,7 @@ export function leadIntoLayers(): void {
   });
   // Ionic sends this event before it removes the dialog.
   onDialogs('DidDismiss', (dialog) => {
-    queueMicrotask(givePageBack);
+    queueMicrotask(showPageAgain);
     // After this event, Ionic would move a lost focus back to the dialog's opener, even if another
     // dialog has opened meanwhile.
     if (openDialogs().some((one) => one !== dialog && isAwaiting(one))) void refuseFocus();
@@ -80,7 +80,7 @@ export function leadIntoLayers(): void {
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
   onMenus('WillOpen', (menu) => {
     menu.classList.remove(FREE_FOCUS);
-    if (!isPassing(menu)) notifyOpened(menu);
+    if (!isNonBlocking(menu)) notifyOpened(menu);
   });
   onMenus('DidOpen', notifyLoaded);
   onMenus('WillClose', (menu) => {
@@ -90,12 +90,13 @@ export function leadIntoLayers(): void {
     restoreFocus(findAgain(lastUsedElement()));
   });
   followPages();
-  holdKeys();
+  trapFocus();
   keepOneMainPart();
 }
 
-/** Whether it has opened by itself and leaves the page usable. */
-const isPassing = (layer: Element & { focusTrap?: boolean }): boolean => layer.focusTrap === false;
+/** Whether the dialog or menu has opened by itself and leaves the page usable. */
+const isNonBlocking = (layer: Element & { focusTrap?: boolean }): boolean =>
+  layer.focusTrap === false;
 
 /**
  * Pages of a stack open and close. The sections' pages lie side by side and stay as the user left
@@ -122,7 +123,7 @@ function followPages(): void {
     for (let above = page.nextElementSibling; isOnStack && above; above = above.nextElementSibling)
       notifyClosed(above, left.get(page));
     const isOver = isOnStack && page.previousElementSibling && !page.nextElementSibling;
-    const isAsked = !isPassing(page.closest('ion-menu') ?? page);
+    const isAsked = !isNonBlocking(page.closest('ion-menu') ?? page);
     if (isOver && isAsked && !isOpen(page)) notifyOpened(page);
   });
 }
@@ -161,7 +162,7 @@ function hideCovered(): void {
     name(dialog);
     dialog.ariaHidden = cover ? 'true' : null;
     // While a message about loading fades, the user may already be in the dialog that has loaded.
-    const isFree = isPassing(dialog) || dialog.matches(`.${FREE_FOCUS}, ion-loading`);
+    const isFree = isNonBlocking(dialog) || dialog.matches(`.${FREE_FOCUS}, ion-loading`);
     if (!isFree) cover ??= dialog;
   }
   for (const part of document.querySelectorAll('.skip, app-signed-in-frame > *'))
@@ -172,7 +173,7 @@ function hideCovered(): void {
  * Ionic hides the page from screen readers while a dialog is open. It forgets to undo this if a
  * dialog closes while another one opens or closes.
  */
-function givePageBack(): void {
+function showPageAgain(): void {
   if (openDialogs().length) return;
   document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
   document.body.classList.remove('backdrop-no-scroll');
@@ -196,13 +197,13 @@ function keepOneMainPart(): void {
  * if a dialog contains a stack of pages, it tries a control of a lower page and loses the focus, and
  * in a menu it leaves out the links.
  */
-function holdKeys(): void {
+function trapFocus(): void {
   let isBackwards = false;
   const keepOut = ({ key, shiftKey }: KeyboardEvent) => {
     isBackwards = shiftKey;
     const [dialog, ...others] = openDialogs();
     if (key !== 'Tab' || !dialog?.contains(document.activeElement)) return;
-    // Otherwise the focus would reach the page behind on its way, and scroll it to its end.
+    // Otherwise the focus would briefly move to the page behind, and scroll it to its end.
     const behind = [...document.querySelectorAll<HTMLElement>('ion-router-outlet'), ...others];
     for (const one of behind) one.inert = true;
     setTimeout(() => behind.forEach((one) => (one.inert = false)));

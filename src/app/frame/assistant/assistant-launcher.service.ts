@@ -21,7 +21,7 @@ const CHAT = 'botModal';
 /** Time in ms until the introduction may be shown again. */
 const WEEK = 604_800_000;
 /** Time in ms until the introduction tries again, if it could not be shown. */
-const AGAIN = 5000;
+const RETRY_DELAY_MS = 5000;
 
 /** Opens the current sport's assistant, and introduces it to users who never used it. */
 @Service()
@@ -101,7 +101,7 @@ export class AssistantLauncher {
         answer = await showBubble(popover);
       },
       // The user may have found the assistant in the meantime.
-      () => sleep(AGAIN).then(() => isMeant() && this.isIntroDue(sport)),
+      () => sleep(RETRY_DELAY_MS).then(() => isMeant() && this.isIntroDue(sport)),
     );
     if (!hadTurn) popover.remove();
     if (answer === 'go') await this.openBot();

@@ -20,7 +20,7 @@ import { TapCounter } from './tap-counter';
 
 /** Number of taps on the logo that open the developers' page, and the time for them in ms. */
 const WANTED_TAPS = 7;
-const TAP_WINDOW = 5000;
+const TAPS_WITHIN_MS = 5000;
 
 /** Header of pages in narrow windows; wide ones have the top bar instead. */
 @Component({
@@ -72,7 +72,7 @@ export class HeaderToolbarComponent {
 
   private readonly taps = new TapCounter(
     WANTED_TAPS,
-    TAP_WINDOW,
+    TAPS_WITHIN_MS,
     () => void this.nav.navigateForward('/not-logged-in'),
   );
   private readonly debugApp = signal(false);

@@ -18,8 +18,8 @@ export function tabOf(address: string, tabs: readonly Pick<Tab, 'name'>[]): stri
  */
 export function withoutProfile(address: string): string {
   const [path, query] = address.split('?');
-  const kept = query?.split('&').filter((parameter) => !/^(profile|dt)=/.test(parameter));
-  return kept?.length ? `${path}?${kept.join('&')}` : path;
+  const parameters = query?.split('&').filter((parameter) => !/^(profile|dt)=/.test(parameter));
+  return parameters?.length ? `${path}?${parameters.join('&')}` : path;
 }
 
 /** Returns the sport's folder in an address of drills, as it is written there. */

@@ -96,14 +96,14 @@ export class TabsPage implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.follow(this.router.events, (event) => {
-      if (isGivenUp(event)) this.stay();
+      if (isGivenUp(event)) this.markShownTab();
       if (!(event instanceof NavigationStart)) return;
       const isElsewhere = tabOf(event.url, this.tabs) !== tabOf(this.currentRoute, this.tabs);
       if (isNarrow() && isElsewhere) this.footer.setNavFooter(false);
       this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
-    this.follow(this.platformLocation.latest, () => this.noteShown());
+    this.follow(this.platformLocation.latest, () => this.rememberShown());
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
     this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
@@ -114,9 +114,9 @@ export class TabsPage implements AfterViewInit {
 
   /**
    * Remembers the address shown by the browser, because the content viewer changes it without
-   * telling the router.
+   * using the router.
    */
-  private noteShown(): void {
+  private rememberShown(): void {
     const address = this.location.path();
     const tab = tabOf(address, this.tabs);
     // An address of the sport that the user has left would bring that sport back.
@@ -124,8 +124,8 @@ export class TabsPage implements AfterViewInit {
     if (tab && !isOfFormerSport) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
-  /** Marks the tab in view again, because another one was marked as soon as it was asked for. */
-  private stay(): void {
+  /** Marks the visible tab again after a cancelled navigation, which has marked another one. */
+  private markShownTab(): void {
     this.currentRoute = this.router.url;
     const tab = tabOf(this.currentRoute, this.tabs);
     if (tab && tab !== this.currentTab()) this.tabChanged(tab);
@@ -212,7 +212,7 @@ export class TabsPage implements AfterViewInit {
     // The first sport is set after the user has opened a page, whose address must be kept.
     if (!isFirst) this.lastRoutes.clear();
     // The page in view may have brought this sport.
-    this.noteShown();
+    this.rememberShown();
     const folder = drillsFolder(this.currentRoute);
     const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);
     if (this.currentTab() === 'drills' && isElsewhere && !hasNoDrills(sport)) {

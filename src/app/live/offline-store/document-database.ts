@@ -4,7 +4,7 @@ import { endWithPage } from '../../core/device/page-load';
 import { Collection, type StoredCollection } from './collection';
 
 const OBJECT_STORE = 'collections';
-const AUTOSAVE = 2000;
+const AUTOSAVE_MS = 2000;
 
 type Stored = Record<string, StoredCollection>;
 
@@ -51,7 +51,7 @@ export class DocumentDatabase {
   }
 
   private readonly changed = (): void => {
-    if (this.lasting) this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE);
+    if (this.lasting) this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE_MS);
   };
 
   /** Saves the database after any save that is still running. */

@@ -26,7 +26,7 @@ const OLD_CATALOGUE = 'LokiCatalog';
 /** Club code for "no club". */
 const NO_CLUB = 'logoutClub';
 const LOADING_TIMEOUT_MS = 60_000;
-const DEBOUNCE = 1000;
+const DEBOUNCE_MS = 1000;
 
 /**
  * Stores documents in collections: one master database for the device's user, and one for each
@@ -256,7 +256,7 @@ export class LokiService {
       this.debounceLokiQueue.push({ lokiUpdate, uniqueField });
     }
     clearTimeout(this.debounceTimer);
-    this.debounceTimer = setTimeout(() => void this.writeDebounced(), DEBOUNCE);
+    this.debounceTimer = setTimeout(() => void this.writeDebounced(), DEBOUNCE_MS);
   }
 
   private async writeDebounced(): Promise<void> {

@@ -36,7 +36,7 @@ import { PanelComponent } from '../panel/panel.component';
   templateUrl: './login.component.html',
   styleUrl: '../entry-page.scss',
   styles: `
-    /* Its start tells the page that the browser has filled a field in. */
+    /* When this animation starts, the browser has filled a field in. */
     ::ng-deep app-login input:is(:autofill, :-webkit-autofill) {
       animation: filled-in 1ms;
     }

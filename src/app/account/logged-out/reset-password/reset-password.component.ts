@@ -109,7 +109,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     if (this.isRefused()) await this.toasts.presentToast('Unable to verify url');
   }
 
-  /** Reads whose link it is, and returns whether it still works; rejects if that can't be told. */
+  /** Reads whose link it is, and returns whether it still works; rejects if that is unknown. */
   private isGood(): Promise<boolean> {
     const request = this.api
       .getKvText('/SetupResetPassword.do', this.link)

@@ -110,7 +110,7 @@ export class RegisterPageComponent {
   }
 
   /**
-   * Registers if the address is free. If that can't be checked, the registration itself will tell.
+   * Registers if the address is free. If that can't be checked, tries anyway, and the server decides.
    */
   private async continue(): Promise<void> {
     const { email } = this;

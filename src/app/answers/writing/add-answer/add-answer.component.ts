@@ -33,7 +33,7 @@ import { draftAddress } from '../thread-names';
 import { answerError, seenLength } from './answer-length';
 
 /** Pause in ms before the length is read out. */
-const PAUSE = 1500;
+const READ_OUT_DELAY_MS = 1500;
 
 /** Editor for an answer, with at most one item attached. */
 @Component({
@@ -96,7 +96,7 @@ export class AddAnswerComponent {
     effect((onCleanup) => {
       const length = this.length();
       if (!this.isUsed()) return;
-      const pause = setTimeout(() => announce(length), PAUSE);
+      const pause = setTimeout(() => announce(length), READ_OUT_DELAY_MS);
       onCleanup(() => clearTimeout(pause));
     });
     effect(() => this.answerText.set(this.start()));

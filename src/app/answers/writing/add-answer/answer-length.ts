@@ -1,6 +1,6 @@
-const LEAST = 11;
-const MOST = 2000;
-const MOST_FOR_STAFF = 4000;
+const MIN_LENGTH = 11;
+const MAX_LENGTH = 2000;
+const MAX_LENGTH_FOR_STAFF = 4000;
 
 /**
  * Returns what is wrong with the length of an answer; an empty text if the answer is empty. The
@@ -10,9 +10,10 @@ export function answerError(markup: string, isStaff: boolean): string | undefine
   const seen = seenLength(markup);
   const now = (length: number) => `, currently ${length} Characters`;
   if (!markup) return '';
-  if (seen < LEAST) return `Answer must be longer than ${LEAST - 1} characters${now(seen)}`;
-  if (markup.length <= (isStaff ? MOST_FOR_STAFF : MOST)) return undefined;
-  return `Answer must be shorter than ${MOST} characters${now(markup.length)}`;
+  if (seen < MIN_LENGTH)
+    return `Answer must be longer than ${MIN_LENGTH - 1} characters${now(seen)}`;
+  if (markup.length <= (isStaff ? MAX_LENGTH_FOR_STAFF : MAX_LENGTH)) return undefined;
+  return `Answer must be shorter than ${MAX_LENGTH} characters${now(markup.length)}`;
 }
 
 /** Returns the number of visible characters in HTML. */

@@ -35,7 +35,7 @@ import { mainTabs } from '../../tabs/tab-list';
 import { RecentsComponent } from '../recents/recents.component';
 
 /** Time in ms for which the menu ignores presses after it has appeared by itself. */
-const COMING = 300;
+const APPEARING_MS = 300;
 
 /** Navigation of narrow windows: a round button that opens a fan of sections. */
 @Component({
@@ -54,7 +54,7 @@ const COMING = 300;
     '(keydown.escape)': 'open.set(false)',
     // Until the menu can be used, a press reaches what is below it, and closes the menu.
     '[inert]': 'isComing()',
-    '(document:pointerdown)': 'closeIfInWay()',
+    '(document:pointerdown)': 'closeFan()',
     '(document:focusin)': 'uncover($event)',
   },
 })
@@ -109,7 +109,7 @@ export class CircularMenuComponent {
   private sentClickEvent = false;
 
   constructor() {
-    void sleep(COMING).then(() => this.isComing.set(false));
+    void sleep(APPEARING_MS).then(() => this.isComing.set(false));
     this.follow(this.fab.getCurrentTab(), (tab) => this.currentTab.set(tab ?? ''));
     this.follow(this.fab.getMenuOpen(), (isOpen) => {
       this.menuOpen.set(!!isOpen);
@@ -154,7 +154,7 @@ export class CircularMenuComponent {
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
   }
 
-  protected closeIfInWay(): void {
+  protected closeFan(): void {
     if (this.isComing()) this.open.set(false);
   }
 

@@ -44,7 +44,7 @@ class PlanList {
 }
 
 /** Time in ms that a popover takes to close. */
-const LEAVING = 300;
+const CLOSING_MS = 300;
 
 /** Keeps its content mounted, as Ionic's popover does. */
 @Component({
@@ -80,9 +80,9 @@ class Popover {
   }
 
   private async go(): Promise<void> {
-    await sleep(LEAVING / 2);
+    await sleep(CLOSING_MS / 2);
     this.willDismiss.emit();
-    await sleep(LEAVING / 2);
+    await sleep(CLOSING_MS / 2);
     this.didDismiss.emit();
   }
 }
@@ -259,7 +259,7 @@ it('opens again for a user who presses its button while it is closing', async ()
   await after(1500);
   expect(list.showRecents()).toBe(false);
   list.toggleRecents(new Event('click'));
-  await after(LEAVING);
+  await after(CLOSING_MS);
   expect(list.showRecents()).toBe(true);
   const shown: Popover = frame.debugElement.query(By.directive(Popover)).componentInstance;
   shown.willDismiss.emit();

@@ -27,7 +27,7 @@ import { closeOnBack } from '../../../ui/open-parts';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 
 /** Time in ms for which the list opens after a change. */
-const GLIMPSE = 1500;
+const GLIMPSE_MS = 1500;
 
 /**
  * Popover with the recent plans. When the plans change, it opens at its button for a moment, and
@@ -42,19 +42,19 @@ const GLIMPSE = 1500;
            apply, and would block it. -->
       <ion-popover
         class="recentPop glimpse"
-        [class.glimpse]="!isTaken()"
-        [focusTrap]="isTaken()"
-        [keyboardClose]="isTaken()"
+        [class.glimpse]="!isUsed()"
+        [focusTrap]="isUsed()"
+        [keyboardClose]="isUsed()"
         [event]="anchor()"
         [isOpen]="showRecents()"
         [side]="side()"
         [arrow]="false"
         [keepContentsMounted]="true"
-        (willPresent)="isToLeave = false"
+        (willPresent)="isClosing = false"
         (willDismiss)="leave()"
       >
         <ng-template>
-          <div (pointerdown)="isTaken.set(true)" (focusin)="isTaken.set(true)">
+          <div (pointerdown)="isUsed.set(true)" (focusin)="isUsed.set(true)">
             <ng-container #container />
           </div>
         </ng-template>
@@ -64,7 +64,7 @@ const GLIMPSE = 1500;
   // Closes when a menu or dialog opens, which it would cover.
   host: {
     '(document:ionWillOpen)': 'showRecents.set(false)',
-    '(document:ionModalWillPresent)': 'makeWay($event)',
+    '(document:ionModalWillPresent)': 'closeFor($event)',
   },
   styles: `
     .recentPop {
@@ -98,13 +98,13 @@ export class RecentsComponent {
   readonly showRecents = signal(false);
   protected readonly anchor = signal<AnchorEvent | undefined>(undefined);
   /** Whether the user has opened or touched the list. Otherwise it closes by itself. */
-  protected readonly isTaken = signal(false);
+  protected readonly isUsed = signal(false);
   private readonly changes = new Subject<void>();
   /**
    * True from the request to close until the popover opens again. Its own event about closing may
    * come late.
    */
-  protected isToLeave = true;
+  protected isClosing = true;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -148,14 +148,14 @@ export class RecentsComponent {
       onCleanup(() => popover?.remove());
     });
     effect(() => {
-      if (!this.showRecents()) this.isToLeave = true;
+      if (!this.showRecents()) this.isClosing = true;
     });
     // The user may press Back before the popover has opened.
-    const isOpening = () => this.showRecents() && this.isTaken() && this.isToLeave;
+    const isOpening = () => this.showRecents() && this.isUsed() && this.isClosing;
     closeOnBack(isOpening, () => this.showRecents.set(false), { coversPage: true });
     // A list that opened by itself closes together with the menu around its button.
     effect(() => {
-      if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
+      if (!this.canAppear() && !untracked(this.isUsed)) this.showRecents.set(false);
     });
     this.changes
       .pipe(debounceTime(1000), takeUntilDestroyed())
@@ -164,23 +164,23 @@ export class RecentsComponent {
 
   toggleRecents({ currentTarget }: Event): void {
     // If the list has opened by itself, a press on its button keeps it open.
-    if (!this.showRecents() || !this.isTaken()) this.open(currentTarget as Element);
-    else if (!this.isToLeave) this.showRecents.set(false);
+    if (!this.showRecents() || !this.isUsed()) this.open(currentTarget as Element);
+    else if (!this.isClosing) this.showRecents.set(false);
   }
 
   /** Opens the list until the user closes it, and loads plans changed on another device. */
   open(anchor: Element): void {
-    this.isTaken.set(true);
+    this.isUsed.set(true);
     this.showAt(anchor);
     void this.services.get('recentPlans').then((plans) => plans?.loadPlans());
   }
 
   /** Opens the list for a moment, unless the user touches it. */
   async glimpse(anchor: Element): Promise<void> {
-    this.isTaken.set(false);
+    this.isUsed.set(false);
     this.showAt(anchor);
-    await sleep(GLIMPSE);
-    if (!this.isTaken()) this.showRecents.set(false);
+    await sleep(GLIMPSE_MS);
+    if (!this.isUsed()) this.showRecents.set(false);
   }
 
   private showAt(anchor: Element): void {
@@ -189,7 +189,7 @@ export class RecentsComponent {
   }
 
   private isBeingRead(): boolean {
-    return this.showRecents() && this.isTaken() && this.canAppear();
+    return this.showRecents() && this.isUsed() && this.canAppear();
   }
 
   private async recentsChanged(): Promise<void> {
@@ -210,12 +210,12 @@ export class RecentsComponent {
     await this.glimpse(button);
   }
 
-  protected makeWay({ target }: Event): void {
+  protected closeFor({ target }: Event): void {
     if (!(target as Element).matches('.glimpse')) this.showRecents.set(false);
   }
 
   protected leave(): void {
     // If the user pressed the button while the list was closing, it opens again.
-    if (!this.isToLeave) this.showRecents.set(false);
+    if (!this.isClosing) this.showRecents.set(false);
   }
 }

@@ -29,7 +29,7 @@ import { isTypingInPage, keepFocusInPage, keepPageInUse, letFocusGo } from './si
 type Panel = 'search' | 'clipboard';
 
 /** From this window width in px on, the panel is beside the page. */
-const ROOMY = 1300;
+const BESIDE_PAGE_WIDTH = 1300;
 
 /**
  * The panel at the right edge, with the search page or the clipboard. Screens open it through
@@ -42,7 +42,7 @@ const ROOMY = 1300;
   styleUrl: './right-menu.component.scss',
   host: {
     '(document:keydown.escape)': 'escape($event)',
-    '(document:focusin)': 'closeIfInWay($event)',
+    '(document:focusin)': 'closeIfCovering($event)',
   },
 })
 export class RightMenuComponent {
@@ -61,7 +61,7 @@ export class RightMenuComponent {
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
   protected readonly isTouch = injectTouch();
-  protected readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
+  protected readonly isBeside = injectMedia(`(width >= ${BESIDE_PAGE_WIDTH}px)`);
   /** Whether the panel has opened by itself. The page can still be used then. */
   private readonly isUnasked = signal(false);
   /**
@@ -74,7 +74,7 @@ export class RightMenuComponent {
   /**
    * The panel's last content. It stays while the panel is closed, because a swipe opens it again.
    */
-  private held: Panel | '' = '';
+  private lastPanel: Panel | '' = '';
   /**
    * Runs requests one after the other, because Ionic ignores those that come while the panel
    * moves.
@@ -151,15 +151,15 @@ export class RightMenuComponent {
     if (this.menuIsOpen()) await this.close();
     const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search starts again. The clipboard stays as it was, and is only refreshed.
-    const isOpen = panel === 'clipboard' && this.held === panel;
+    const isOpen = panel === 'clipboard' && this.lastPanel === panel;
     this.isUnasked.set(isUnasked);
     this.select(panel);
     if (isOpen) this.refreshClipboard();
     else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
-    const giveFree = keepFocusInPage(menu, isUnasked);
+    const stop = keepFocusInPage(menu, isUnasked);
     await this.menus.open('rightMenu');
-    giveFree();
+    stop();
     if (!(await this.menus.isOpen('rightMenu'))) this.select('');
   }
 
@@ -180,14 +180,14 @@ export class RightMenuComponent {
     await this.menus.enable(true, 'rightMenu');
     const menu = this.menu().nativeElement;
     const isLeft = !menu.contains(document.activeElement);
-    const giveFree = isLeft ? keepFocusInPage(menu, true) : undefined;
+    const stop = isLeft ? keepFocusInPage(menu, true) : undefined;
     await this.menus.close('rightMenu');
-    giveFree?.();
+    stop?.();
   }
 
   private select(panel: Panel | ''): void {
     this.rightBarSelected.set(panel);
-    if (panel) this.held = panel;
+    if (panel) this.lastPanel = panel;
     document.documentElement.classList.toggle('clipboardOpen', panel === 'clipboard');
   }
 
@@ -196,8 +196,8 @@ export class RightMenuComponent {
     this.enqueue(() => this.close());
   }
 
-  /** Closes a panel that has opened by itself when keys lead to something that it may cover. */
-  protected closeIfInWay({ target }: Event): void {
+  /** Closes a panel that has opened by itself when the Tab key reaches something that it may cover. */
+  protected closeIfCovering({ target }: Event): void {
     if (!this.isUnasked() || !this.rightBarSelected() || this.isBeside()) return;
     if (target instanceof Element && target.matches('#tab-content :focus-visible'))
       this.enqueue(() => this.close());
@@ -205,17 +205,17 @@ export class RightMenuComponent {
 
   protected opening(): void {
     if (!this.rightBarSelected()) {
-      // It is opened by a swipe.
-      this.select(this.held);
-      if (this.held === 'clipboard') this.refreshClipboard();
+      // The user is opening it by a swipe.
+      this.select(this.lastPanel);
+      if (this.lastPanel === 'clipboard') this.refreshClipboard();
     }
     if (!isNarrow()) keepPageInUse();
   }
 
   protected menuOpen(): void {
     this.menuIsOpen.set(true);
-    // A swipe to close it was given up halfway.
-    if (!this.rightBarSelected()) this.select(this.held);
+    // The user has cancelled a swipe that began to close it.
+    if (!this.rightBarSelected()) this.select(this.lastPanel);
     if (!isNarrow()) this.freePage();
   }
 

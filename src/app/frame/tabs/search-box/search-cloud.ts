@@ -1,9 +1,9 @@
 import type { Sport } from '../../../core/sports/sport-definition';
 import type { SearchTerm } from '../../sections';
 
-const SHOWN = 21;
+const MAX_SHOWN = 21;
 /** Smallest size of a text in px. */
-const SMALLEST = 10;
+const MIN_SIZE = 10;
 
 /**
  * Returns the popular searches to show. Their text is `enlarged` px larger than their weight. Words
@@ -13,9 +13,9 @@ export function shownCloud(terms: readonly SearchTerm[], sport: Sport, enlarged 
   const idle = ['netball', sport.sportName?.toLowerCase()];
   return shuffled(
     terms
-      .slice(0, SHOWN)
+      .slice(0, MAX_SHOWN)
       .filter(({ searchQuery }) => !idle.includes(searchQuery))
-      .map((term) => ({ ...term, weight: Math.max(SMALLEST - enlarged, term.weight) })),
+      .map((term) => ({ ...term, weight: Math.max(MIN_SIZE - enlarged, term.weight) })),
   );
 }
 

@@ -21,7 +21,7 @@ import { shownCloud } from './search-cloud';
 import { SearchLauncher } from './search-launcher.service';
 
 /** Minimum length of a text that can be asked as a question. */
-const SHORTEST_QUESTION = 6;
+const MIN_QUESTION_LENGTH = 6;
 
 /** Suggestions below a search box: the assistant, recent searches and popular searches. */
 @Component({
@@ -46,7 +46,7 @@ export class SearchSuggestionsComponent {
   protected readonly searchCloud = signal<SearchTerm[] | undefined>(undefined);
   protected readonly recentSearches = signal<RecentSearch[]>([]);
   protected readonly canAskBot = computed(
-    () => this.assistant.isOffered() && this.term().length >= SHORTEST_QUESTION,
+    () => this.assistant.isOffered() && this.term().length >= MIN_QUESTION_LENGTH,
   );
 
   constructor() {
