@@ -79,7 +79,7 @@ export class AutoSaveForm<Fields extends object> extends AutoSave<Fields> {
     return { ...this.record.stored(), ...this.restore() };
   }
 
-  /** Returns what an earlier visit could not save, and goes on saving it. */
+  /** Returns what an earlier visit could not save, and continues to save it. */
   restore(): Partial<Fields> {
     const found = this.textDrafts.readFields<StoredForm>(this.record.draftKey());
     if (!found) return {};

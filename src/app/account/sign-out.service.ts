@@ -71,12 +71,9 @@ export class SignOutService {
 
   logoutAction(): Observable<string> {
     this.loggingOut = true;
+    const options = { ttl: 0, page: true, timeoutMs: SESSION_TIMEOUT_MS };
     return this.api
-      .getKvText(
-        'drills/LogoutAction.do',
-        {},
-        { ttl: 0, page: true, timeoutMs: SESSION_TIMEOUT_MS },
-      )
+      .getKvText('drills/LogoutAction.do', {}, options)
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
@@ -177,7 +174,7 @@ const namesOf = ({ user, kvJSession }: UserDetails): string[] => [
 /** Whether another tab has finished the sign-out, or somebody has signed in since. */
 const isFinished = (): boolean => !safeLocalStorage.read(UNFINISHED);
 
-/** Makes the other tabs sign out, too. */
+/** Removes the user from the screen in the other tabs, too. */
 function notifyOtherTabs(): void {
   const tabs = openChannel(OWNER_CHANNEL);
   tabs?.postMessage(NOBODY);

@@ -46,7 +46,7 @@ export class LoadingOverlayService {
     const done = work.then(end, end);
     const overlay = await this.overlays.create(options);
     if (isDone) return overlay.remove();
-    // The Back button closes the overlay by sending it this key.
+    // The overlay also gets this key when the user presses Back.
     overlay.addEventListener('keydown', ({ key }) => {
       if (key === 'Escape') onLeave?.();
     });

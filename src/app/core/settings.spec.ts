@@ -27,28 +27,25 @@ it.each([
     replies: [held],
     server: file.mainServer,
     after: 3000,
-    isStored: true,
+    stored: true,
   },
   {
     what: 'fail to load, but were stored before',
     replies: [fail],
     server: file.mainServer,
     after: 0,
-    isStored: true,
+    stored: true,
   },
-])(
-  'starts after $after ms when the settings $what',
-  async ({ replies, server, after, isStored }) => {
-    if (isStored) localStorage.setItem('settings', JSON.stringify(file));
-    const fetch = vi.fn(replies.at(-1));
-    for (const reply of replies.slice(0, -1)) fetch.mockImplementationOnce(reply);
-    vi.stubGlobal('fetch', fetch);
-    const start = Date.now();
-    const loading = loadSettings().then(({ mainServer }) => [mainServer, Date.now() - start]);
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect(await loading).toEqual([server, after]);
-  },
-);
+])('starts after $after ms when the settings $what', async ({ replies, server, after, stored }) => {
+  if (stored) localStorage.setItem('settings', JSON.stringify(file));
+  const fetch = vi.fn(replies.at(-1));
+  for (const reply of replies.slice(0, -1)) fetch.mockImplementationOnce(reply);
+  vi.stubGlobal('fetch', fetch);
+  const start = Date.now();
+  const loading = loadSettings().then(({ mainServer }) => [mainServer, Date.now() - start]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await loading).toEqual([server, after]);
+});
 
 it.each([
   ['Europe/London', 'Europe/London'],

@@ -47,8 +47,8 @@ const WHOLE = 'whole';
 const REMOVED = 'removed';
 
 /**
- * Set while a former user's data may still be stored: `SIGNED_OUT` if that user has signed
- * out, then the id of the account that has signed in since. Until it is removed, nobody may read the data.
+ * Set while a former user's data may still be stored: `SIGNED_OUT` if that user has signed out, then
+ * the id of the account that has signed in since. Until it is removed, nobody may read the data.
  */
 const CLEAN_UP = 'user left';
 const SIGNED_OUT = 'yes';

@@ -33,7 +33,7 @@ export class AccountHeadComponent {
   });
   /** A copy, because the record is edited in place. */
   protected readonly user = computed(() => ({ ...(this.signedIn().user ?? NOBODY) }));
-  /** Without the badge for people who look for work, because the button covers it. */
+  /** Without the badge for people who look for work, because the button is in the same position. */
   protected readonly portrait = computed(() => ({ ...this.user(), profileStatus: undefined }));
 
   /** An organisation name that could not be saved; the dialog offers it again. */

@@ -167,19 +167,19 @@ export class AskQuestionComponent implements OnInit {
 
   /** Saves the typed text until the question is posted. An open draft stays open. */
   private store(): void {
-    const currentDraft = this.written(!!this.latest.draft);
+    const draft = this.toDraft(!!this.latest.draft);
     const { title = '', question = '', attachment = '' } = this.latest;
     const isChanged =
-      currentDraft.title !== title ||
-      currentDraft.question !== question ||
-      currentDraft.uploading !== this.latest.uploading ||
-      (!!(title || question) && currentDraft.attachment !== attachment);
+      draft.title !== title ||
+      draft.question !== question ||
+      draft.uploading !== this.latest.uploading ||
+      (!!(title || question) && draft.attachment !== attachment);
     if (!isChanged || untracked(this.loading)) return;
-    this.latest = currentDraft;
-    this.questions.updateQuestionDraft(currentDraft);
+    this.latest = draft;
+    this.questions.updateQuestionDraft(draft);
   }
 
-  private written(draft: boolean): QuestionDraft {
+  private toDraft(draft: boolean): QuestionDraft {
     const { titleText: title, questionText: question } = this.form().value();
     const attachment = this.attached();
     const { draftKey, origin } = this.latest;
@@ -200,7 +200,7 @@ export class AskQuestionComponent implements OnInit {
 
   protected async addAttachment(): Promise<void> {
     const { sportName } = this.forum();
-    const file = await this.attachments.open(sportName, () => this.leave(this.written(true)));
+    const file = await this.attachments.open(sportName, () => this.leave(this.toDraft(true)));
     if (file) this.uploadId.set(file);
   }
 
@@ -231,7 +231,7 @@ export class AskQuestionComponent implements OnInit {
       (alert) => (this.draftPrompt = alert),
     );
     if (role === 'discard') await this.discard();
-    if (role === 'keep') await this.leave(this.written(true));
+    if (role === 'keep') await this.leave(this.toDraft(true));
   }
 
   private async discard(): Promise<void> {
@@ -263,7 +263,7 @@ export class AskQuestionComponent implements OnInit {
     // A file that arrives while the dialog is open isn't attached.
     const attached = this.attached();
     if (this.uploading() === 'coming' && !(await isMissed())) return false;
-    const asked = await this.questions.askQuestion(this.written(false), attached, this.forum());
+    const asked = await this.questions.askQuestion(this.toDraft(false), attached, this.forum());
     if (!asked)
       void this.toasts.presentToastWithOptions(this.questions.errorMessage, '', 'top', 3000);
     return asked;

@@ -142,7 +142,7 @@ export class BotComponent {
     effect(() => {
       this.attachmentUpdateCount();
       const conversation = this.conversation();
-      if (!conversation.isLoading()) untracked(() => void conversation.doubtLinks());
+      if (!conversation.isLoading()) untracked(() => void conversation.askAboutBadLinks());
     });
   }
 

@@ -58,7 +58,10 @@ function conversation(
     removeItem: async (key: string) => void stored.delete(key),
   } as unknown as StorageService;
   const setAttribute = vi.fn(() => of(undefined));
-  const attributeService = { hasKvAttribute: () => attributes, setAttribute };
+  const attributeService = {
+    hasKvAttribute: () => attributes,
+    setAttribute,
+  } as unknown as UserAttributesService;
   const links = { checkLinks: (): BotAttachment[] => [] };
   const chat = new Conversation({
     sport: { sportName: 'Rugby', sportCodeId: 1009 },
@@ -68,12 +71,7 @@ function conversation(
     bot,
     links: links as unknown as BotUtilsService,
     notify: () => {},
-    memory: new ConversationMemory(
-      'Rugby',
-      1,
-      attributeService as unknown as UserAttributesService,
-      storage,
-    ),
+    memory: new ConversationMemory('Rugby', 1, attributeService, storage),
   });
   const texts = () => chat.messages().map(textOf);
   return { chat, links, sent, setAttribute, stored, texts };
@@ -191,8 +189,8 @@ it('asks the assistant about a reply with only bad links, but never twice in a r
   await chat.ask('Hi');
   await vi.runAllTimersAsync();
   for (let count = 0; count < 3; count++) {
-    void chat.doubtLinks();
-    void chat.doubtLinks();
+    void chat.askAboutBadLinks();
+    void chat.askAboutBadLinks();
     await vi.runAllTimersAsync();
   }
   expect(sent).toHaveLength(2);

@@ -223,13 +223,13 @@ export class Conversation {
   }
 
   /** Asks the assistant about its last reply if all links in it are bad. */
-  async doubtLinks(): Promise<void> {
-    if (!this.isMadeUp()) return;
+  async askAboutBadLinks(): Promise<void> {
+    if (!this.hasOnlyBadLinks()) return;
     await sleep(LINK_QUESTION_DELAY_MS);
-    if (this.isMadeUp()) await this.ask(QUESTION_ABOUT_LINKS).catch(() => undefined);
+    if (this.hasOnlyBadLinks()) await this.ask(QUESTION_ABOUT_LINKS).catch(() => undefined);
   }
 
-  private isMadeUp(): boolean {
+  private hasOnlyBadLinks(): boolean {
     return !this.isLoading() && hasOnlyDeadLinks(this.messages());
   }
 
@@ -291,7 +291,7 @@ export class Conversation {
     const beforeEach = (message: BotMessage) => {
       if (message.role === 'user' && textOf(message) === question) settle();
     };
-    const shown = this.showReply(reply, turn, { ...manner, beforeEach }).finally(() => {
+    const shown = this.handle(reply, turn, { ...manner, beforeEach }).finally(() => {
       if (turn !== this.turn) return;
       settle();
       this.busy.update((count) => count - 1);
@@ -299,11 +299,7 @@ export class Conversation {
     return { isTaken, shown };
   }
 
-  private async showReply(
-    reply: BotReply | void,
-    turn: object,
-    manner: Manner = {},
-  ): Promise<void> {
+  private async handle(reply: BotReply | void, turn: object, manner: Manner = {}): Promise<void> {
     if (!reply) return;
     if (isToolRequest(reply)) this.searchResponse(reply);
     else if (Array.isArray(reply)) await this.show(reply, turn, manner);
@@ -348,7 +344,7 @@ export class Conversation {
       this.context.notify(
         'The bot was still busy with something else. Please send your question again',
       );
-      if (isToolRequest(reply) || Array.isArray(reply)) await this.showReply(reply, turn);
+      if (isToolRequest(reply) || Array.isArray(reply)) await this.handle(reply, turn);
       else this.error.set(reply.message ?? '');
     } catch {
       // The error is already shown.

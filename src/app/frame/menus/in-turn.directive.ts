@@ -3,7 +3,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { sleep } from '../../core/timing';
 
 /** Pause between two checks whether a menu still moves; ms. */
-const CHECK_INTERVAL_MS = 20;
+const CHECK_MS = 20;
 
 /** Menus that have been asked to open and are not open yet, in that order. */
 const opening: HTMLIonMenuElement[] = [];
@@ -29,7 +29,7 @@ export class InTurnDirective {
       try {
         const isNext = () => !isWanted || opening[0] === menu;
         while (menu.isConnected && (!isNext() || (await menus.isAnimating())))
-          await sleep(CHECK_INTERVAL_MS);
+          await sleep(CHECK_MS);
         if ((await menu.isOpen()) === isWanted) return false;
         // The user has opened the side menu meanwhile, and Ionic would close it.
         if (isWanted && menu.side === 'end' && isSideMenuInUse()) return false;

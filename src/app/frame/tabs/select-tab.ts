@@ -45,7 +45,7 @@ export interface FrameState {
   outlet: Pick<TabOutlet, 'activeTab' | 'lastView' | 'rootView'>;
 }
 
-/** Address to open as the tab's first page, and whether that is animated as a step back. */
+/** Address to open as the tab's first page, and whether that is animated like Back. */
 export interface Move {
   address: string;
   backwards?: boolean;

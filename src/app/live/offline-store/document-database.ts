@@ -9,23 +9,23 @@ const AUTOSAVE_MS = 2000;
 type Stored = Record<string, StoredCollection>;
 
 /**
- * A set of named collections. If it is `lasting`, it is saved in an IndexedDB database of the same
+ * A set of named collections. If it is `isPersistent`, it is saved in an IndexedDB database of the same
  * name.
  */
 export class DocumentDatabase {
   readonly name: string;
-  private readonly lasting: boolean;
+  private readonly isPersistent: boolean;
   private collections = new Map<string, Collection>();
   private timer: ReturnType<typeof setTimeout> | undefined;
   private saving: Promise<void> = Promise.resolve();
 
-  constructor(name: string, lasting: boolean) {
+  constructor(name: string, isPersistent: boolean) {
     this.name = name;
-    this.lasting = lasting;
+    this.isPersistent = isPersistent;
   }
 
   async load(): Promise<void> {
-    if (!this.lasting) return;
+    if (!this.isPersistent) return;
     const stored = await inStore<Stored | undefined>(this.name, 'readonly', (store) =>
       store.get(this.name),
     );
@@ -51,7 +51,8 @@ export class DocumentDatabase {
   }
 
   private readonly changed = (): void => {
-    if (this.lasting) this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE_MS);
+    if (this.isPersistent)
+      this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE_MS);
   };
 
   /** Saves the database after any save that is still running. */

@@ -54,7 +54,7 @@ const APPEARING_MS = 300;
     '(keydown.escape)': 'open.set(false)',
     // Until the menu can be used, a press reaches what is below it, and closes the menu.
     '[inert]': 'isComing()',
-    '(document:pointerdown)': 'closeFan()',
+    '(document:pointerdown)': 'closeWhileAppearing()',
     '(document:focusin)': 'uncover($event)',
   },
 })
@@ -126,7 +126,7 @@ export class CircularMenuComponent {
     this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
       if (hasAIBot && this.open()) this.introChecks.next();
     });
-    // It would cover the page that is chosen in a dialog, or stand open after turning a tablet.
+    // It would cover the page that is chosen in a dialog, or stay open after a tablet is turned.
     effect(() => {
       if (!this.isNarrow() || this.isCovered()) this.open.set(false);
     });
@@ -154,7 +154,7 @@ export class CircularMenuComponent {
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
   }
 
-  protected closeFan(): void {
+  protected closeWhileAppearing(): void {
     if (this.isComing()) this.open.set(false);
   }
 
