@@ -65,13 +65,13 @@ export class PostOnceService {
   private postNew<Reply>(text: PostedText<Reply>): Promise<true> {
     const { draftKey, markup, others, request, read = () => true, look } = text;
     const me = Number(this.account.currentUser().user?.userAccountId);
-    const isIt = (one: Posted) => Number(one.by) === me && haveSameText(one.markup, markup);
+    const isSamePost = (one: Posted) => Number(one.by) === me && haveSameText(one.markup, markup);
     return this.post<Reply, true>({
       draftKey,
       known: others.map(({ id }) => id),
       request,
       read,
-      find: async (newest) => (await look()).some((one) => one.id > newest && isIt(one)),
+      find: async (newest) => (await look()).some((one) => one.id > newest && isSamePost(one)),
     });
   }
 
@@ -87,8 +87,8 @@ export class PostOnceService {
     const newest = earlier ? Number(earlier) : Math.max(0, ...known);
     this.textDrafts.keep(attempt, `${newest}`);
     const isRepeated = !!earlier;
-    const made = await sendAndConfirm(request, { read, find: () => find(newest), isRepeated });
+    const result = await sendAndConfirm(request, { read, find: () => find(newest), isRepeated });
     this.textDrafts.forget(attempt);
-    return made;
+    return result;
   }
 }

@@ -28,7 +28,7 @@ export class PupilService {
     const profile = readJson<AccountProfile | null>(reply);
     if (!profile?.userProfileId) return undefined;
     this.requests.hasPupil = true;
-    this.requests.bringPupil = () =>
+    this.requests.sendPupil = () =>
       (this.comingBack ??= this.comeBack(userName, phrase).finally(
         () => (this.comingBack = undefined),
       ));

@@ -77,7 +77,7 @@ export class UserAccountService {
     this.state.next(state);
   }
 
-  // --- Coming and leaving -------------------------------------------------------------------
+  // --- Signing in and out -------------------------------------------------------------------
 
   nextUser(record: UserDetails, forward?: string): void {
     const interests = record.usi?.userSportInterests;
@@ -88,7 +88,7 @@ export class UserAccountService {
       return void this.reloadForNewUser(sessionOwner(record), forward);
     // The session still names the last pupil. The current one has to choose their name first.
     if (asksForPupil(record)) delete record.userProfile;
-    this.keepWhatIsKnown(record, record.user);
+    this.keepLoadedDetails(record, record.user);
     this.user.next(record);
     if (interests?.length) this.folderSports.check(interests, () => this.user.value);
     if (forward) void this.nav.navigateRoot(forward, { replaceUrl: true });
@@ -96,7 +96,7 @@ export class UserAccountService {
   }
 
   /** Keeps what other requests have added to the record when the same user is read again. */
-  private keepWhatIsKnown(record: UserDetails, account: UserAccount): void {
+  private keepLoadedDetails(record: UserDetails, account: UserAccount): void {
     const { profile, user, userProfile } = this.user.value;
     if (!user || !isSameAccount(user, account)) return;
     if (profile) record.profile ??= profile;
@@ -133,7 +133,7 @@ export class UserAccountService {
   }
 
   /**
-   * Returns a function that tells whether a user has left since. A late reply must not sign them in
+   * Returns a function that returns whether a user has signed out since. A late reply must not sign them in
    * again.
    */
   watchDepartures(): () => boolean {

@@ -5,48 +5,25 @@ import { isOwn, firstSignedInUser, sportToBeginWith } from './user-record';
 
 const coach = { user: { userAccountId: 7 } };
 const schoolClass = { user: { userAccountId: 7, isStudentUser: true } };
+const pupil = { ...schoolClass, userProfile: { userProfileId: 3 } };
+const teacher = { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] };
+const classmatesItem = { authorId: 7, userProfileId: 4 };
 
 it.each([
   ['their own item', coach, { authorId: 7, userProfileId: -1 }, true],
   ['an item from a list with ids as text', coach, { authorId: '7' }, true],
   ["somebody else's item", coach, { authorId: 8 }, false],
   ['a video without an author', {}, { authorId: -1 }, false],
-  [
-    "a pupil's own item",
-    { ...schoolClass, userProfile: { userProfileId: 3 } },
-    { authorId: 7, userProfileId: 3 },
-    true,
-  ],
-  [
-    "a classmate's item",
-    { ...schoolClass, userProfile: { userProfileId: 3 } },
-    { authorId: 7, userProfileId: 4 },
-    false,
-  ],
-  [
-    'an item of no pupil, for a pupil',
-    { ...schoolClass, userProfile: { userProfileId: 3 } },
-    { authorId: 7 },
-    false,
-  ],
-  [
-    "a pupil's item before one has signed in",
-    schoolClass,
-    { authorId: 7, userProfileId: 4 },
-    false,
-  ],
-  [
-    "a pupil's item, for the teacher",
-    { ...schoolClass, voucherGroups: [{ voucherAdmin: true }] },
-    { authorId: 7, userProfileId: 4 },
-    true,
-  ],
+  ["a pupil's own item", pupil, { authorId: 7, userProfileId: 3 }, true],
+  ["a classmate's item", pupil, classmatesItem, false],
+  ['an item of no pupil, for a pupil', pupil, { authorId: 7 }, false],
+  ["a pupil's item before one has signed in", schoolClass, classmatesItem, false],
+  ["a pupil's item, for the teacher", teacher, classmatesItem, true],
 ])('knows whether the user made %s', (_, user, record, expected) => {
   expect(isOwn(record as never, user as unknown as UserDetails)).toBe(expected);
 });
 
 it('knows who uses the page once somebody has signed in, in a class only with the pupil', () => {
-  const pupil = { ...schoolClass, userProfile: { userProfileId: 3 } };
   const known: unknown[] = [];
   of({}, schoolClass, pupil, coach)
     .pipe((records) => firstSignedInUser()(records as unknown as Observable<UserDetails>))

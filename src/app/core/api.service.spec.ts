@@ -148,14 +148,10 @@ it.each([
 });
 
 describe('cached replies', () => {
-  const read = (ttl = 0, cacheFirst = false) =>
-    value(
-      api.getApiData<string>(
-        'drills/list.jsp',
-        { a: 1 },
-        { ttl, cacheFirst, responseType: 'text' },
-      ),
-    );
+  const read = (ttl = 0, cacheFirst = false) => {
+    const options = { ttl, cacheFirst, responseType: 'text' } as const;
+    return value(api.getApiData<string>('drills/list.jsp', { a: 1 }, options));
+  };
 
   it('replace a request while they are fresh, or if the caller prefers them', async () => {
     server.on('list.jsp', 'one');

@@ -109,7 +109,7 @@ export function tidyDescription(record: DescribedRecord): string {
 /** Matches tags with nothing but blanks between them. */
 const TAGS = /(?:<[^<>]*>\s*)+/g;
 /** Tags that begin or end a line. */
-const LINE = /<\/?(?:blockquote|br|div|h[1-6r]|li|[ou]l|p|pre|table|t[dhr])\b/i;
+const BLOCK_TAG = /<\/?(?:blockquote|br|div|h[1-6r]|li|[ou]l|p|pre|table|t[dhr])\b/i;
 
 /**
  * Puts a space between paragraphs and between list items. Otherwise their words would stick
@@ -119,7 +119,7 @@ export const keepApart = (markup: string): string =>
   markup.replace(TAGS, (tags, at: number, all: string) => {
     const isBetween = at > 0 && at + tags.length < all.length;
     const isApart = /\s/.test(all[at - 1]) || />\s/.test(tags);
-    return isBetween && !isApart && LINE.test(tags) ? ` ${tags}` : tags;
+    return isBetween && !isApart && BLOCK_TAG.test(tags) ? ` ${tags}` : tags;
   });
 
 /**
@@ -144,7 +144,7 @@ export function stripTags(markup: string): string {
  * Matches each "<" with the complete tag that may follow. Comments and the special tags of word
  * processors are left out.
  */
-const SIGN =
+const LESS_THAN =
   /<(?!!--(?:(?!<!--).)*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
 /** Tags that have attributes without a value in old markup. */
@@ -153,7 +153,7 @@ const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
 /** Escapes typed text such as "A<B", "<girls>" or "<A to B>", so that it isn't read as markup. */
 export function keepLoneSigns(text: string): string {
   const closed = new Set(text.toLowerCase().match(/<\/[a-z][\w:-]*>/g));
-  return text.replace(SIGN, (whole, tag = '', name = '') =>
+  return text.replace(LESS_THAN, (whole, tag = '', name = '') =>
     name && isMarkup(tag, name, closed) ? whole : `&lt;${tag}`,
   );
 }

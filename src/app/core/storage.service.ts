@@ -245,10 +245,8 @@ export class StorageService {
   async changeHands(owner: number): Promise<boolean> {
     const former = await this.getItem<number>(OWNER);
     if (Number(former) === Number(owner)) return false;
-    safeLocalStorage.write(
-      CLEAN_UP,
-      `${safeLocalStorage.read(CLEAN_UP)?.startsWith(SIGNED_OUT) ? SIGNED_OUT : ''}${owner}`,
-    );
+    const hasSignedOut = safeLocalStorage.read(CLEAN_UP)?.startsWith(SIGNED_OUT);
+    safeLocalStorage.write(CLEAN_UP, `${hasSignedOut ? SIGNED_OUT : ''}${owner}`);
     await this.deleteWhenPossible().catch((error) => report('change', OWNER, error));
     return !!former;
   }

@@ -9,27 +9,27 @@ import { provideRendererWrapper } from './renderers';
  * comments show templates where to insert something.
  */
 export function provideTranslatedTexts(): EnvironmentProviders {
-  new MutationObserver(noteTaken).observe(document.body, { childList: true, subtree: true });
-  return provideRendererWrapper(returnTexts);
+  new MutationObserver(handleRemovals).observe(document.body, { childList: true, subtree: true });
+  return provideRendererWrapper(restoreTexts);
 }
 
-/** The texts and comments that templates have put on the page. */
-const own = new WeakSet<Node>();
-/** The latest words that a template has written into each of its texts. */
-const written = new WeakMap<Node, string>();
-/** Elements in which one translation stands for several texts. */
-const merged = new WeakSet<Node>();
-/** For each text that the browser has taken from the page, the translation in its place. */
-const replacements = new WeakMap<Node, ChildNode>();
-/** For each translation on the page, the text that it replaces. */
-const replaced = new WeakMap<Node, Node>();
+/** The texts and comments that templates have added to the page. */
+const templateNodes = new WeakSet<Node>();
+/** The latest value that a template has written into each of its texts. */
+const templateTexts = new WeakMap<Node, string>();
+/** Elements in which one translation replaces several texts. */
+const mergedParents = new WeakSet<Node>();
+/** The translation that replaces each text that the browser has removed. */
+const translations = new WeakMap<Node, ChildNode>();
+/** The removed text for each translation on the page. */
+const originals = new WeakMap<Node, Node>();
 
-function noteTaken(records: MutationRecord[]): void {
-  if (!records.some(({ removedNodes }) => [...removedNodes].some(isTaken))) return;
+function handleRemovals(records: MutationRecord[]): void {
+  if (!records.some(({ removedNodes }) => [...removedNodes].some(isRemovedByBrowser))) return;
   const added = new Map<Node, ChildNode[]>();
   for (const { target, addedNodes } of records) {
     const isNew = (node: Node) =>
-      node.parentNode === target && !own.has(node) && !replaced.has(node);
+      node.parentNode === target && !templateNodes.has(node) && !originals.has(node);
     const found = [...addedNodes].filter(isNew) as ChildNode[];
     if (found.length) added.set(target, [...(added.get(target) ?? []), ...found]);
   }
@@ -37,34 +37,39 @@ function noteTaken(records: MutationRecord[]): void {
   for (const { target, removedNodes, nextSibling } of records.reverse()) {
     let next = nextSibling;
     for (const node of [...removedNodes].reverse()) {
-      if (isTaken(node)) notePlace(node, target, next, added.get(target));
+      if (isRemovedByBrowser(node)) noteTranslation(node, target, next, added.get(target));
       next = node;
     }
   }
 }
 
 /** Whether the browser has removed this text or comment, or the latest translation of a text. */
-function isTaken(node: Node): boolean {
-  const text = replaced.get(node) ?? node;
-  return own.has(text) && !text.parentNode && !replacements.get(text)?.parentNode;
+function isRemovedByBrowser(node: Node): boolean {
+  const text = originals.get(node) ?? node;
+  return templateNodes.has(text) && !text.parentNode && !translations.get(text)?.parentNode;
 }
 
-/** Notes what the browser has put in place of a text, and returns a comment to its place. */
-function notePlace(node: Node, parent: Node, next: Node | null, added: ChildNode[] = []): void {
-  const after = (next && replacements.get(next)) ?? next;
+/** Remembers the translation that has replaced a text. Puts a removed comment back. */
+function noteTranslation(
+  node: Node,
+  parent: Node,
+  next: Node | null,
+  added: ChildNode[] = [],
+): void {
+  const after = (next && translations.get(next)) ?? next;
   const nextNode = after?.parentNode === parent ? after : null;
   if (node instanceof Comment) {
     parent.insertBefore(node, nextNode);
     return;
   }
-  const text = replaced.get(node) ?? node;
+  const text = originals.get(node) ?? node;
   let replacement = added.pop();
   if (!replacement) {
     replacement = parent.insertBefore(new Text(), nextNode);
-    merged.add(parent);
+    mergedParents.add(parent);
   }
-  replacements.set(text, replacement);
-  replaced.set(replacement, text);
+  translations.set(text, replacement);
+  originals.set(replacement, text);
 }
 
 const METHODS = [
@@ -76,38 +81,38 @@ const METHODS = [
   'setValue',
 ] as const;
 
-function returnTexts(renderer: Renderer2): void {
+function restoreTexts(renderer: Renderer2): void {
   const { createText } = renderer;
   renderer.createText = (value) => {
     const text: Text = createText.call(renderer, value);
-    written.set(text, value);
+    templateTexts.set(text, value);
     return text;
   };
   for (const name of METHODS) {
     const method = renderer[name] as (...parameters: unknown[]) => unknown;
     renderer[name] = (...parameters: unknown[]) => {
-      for (const node of parameters) returnText(node as Text);
+      for (const node of parameters) restoreText(node as Text);
       const [node, child] = parameters as [Node, Node | string];
-      if (name === 'setValue') written.set(node, child as string);
-      else if (name === 'removeChild') own.delete(child as Node);
-      else if (child instanceof CharacterData) own.add(child);
+      if (name === 'setValue') templateTexts.set(node, child as string);
+      else if (name === 'removeChild') templateNodes.delete(child as Node);
+      else if (child instanceof CharacterData) templateNodes.add(child);
       return method.apply(renderer, parameters);
     };
   }
 }
 
-function returnText(text: Text): void {
-  const shown = replacements.get(text);
+function restoreText(text: Text): void {
+  const shown = translations.get(text);
   const parent = (shown ?? text)?.parentNode;
-  if (parent && merged.delete(parent)) {
+  if (parent && mergedParents.delete(parent)) {
     for (const one of [...parent.childNodes]) {
-      const other = (replaced.get(one) ?? one) as Text;
-      returnText(other);
-      if (written.has(other)) other.data = written.get(other)!;
+      const other = (originals.get(one) ?? one) as Text;
+      restoreText(other);
+      if (templateTexts.has(other)) other.data = templateTexts.get(other)!;
     }
   }
   if (!shown) return;
-  replacements.delete(text);
-  replaced.delete(shown);
+  translations.delete(text);
+  originals.delete(shown);
   shown.replaceWith(text);
 }

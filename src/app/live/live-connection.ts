@@ -171,7 +171,7 @@ export class LiveConnection {
     this.connection.push(text);
   }
 
-  // --- Signs of life ------------------------------------------------------------------------
+  // --- Checking the connection --------------------------------------------------------------
 
   /** Emits whether the server answers. Asks it only in the phone app, and at most every 15 s. */
   reachServer(force = false): Observable<boolean> {

@@ -39,7 +39,7 @@ export class OtherTabsService {
   start(): void {
     // The phone app has its own session.
     if (isNativeApp()) return;
-    this.requests.makeSure = () => this.makeSure();
+    this.requests.checkOwner = () => this.checkBeforeChange();
     // In an iframe, the surrounding page says who the user is.
     const tabs = inIframe() ? undefined : openChannel(OWNER_CHANNEL);
     if (!tabs) return;
@@ -64,7 +64,7 @@ export class OtherTabsService {
    * Checks who is signed in, before a change is sent. Returns undefined if that is not necessary.
    * Changes at the same time share one check.
    */
-  private makeSure(): Promise<void> | undefined {
+  private checkBeforeChange(): Promise<void> | undefined {
     const isKnown = !this.account.currentUser().user || Date.now() - this.lastCheck < VALID_MS;
     if (isKnown || this.account.isLoggingIn) return undefined;
     this.check ??= this.checkUser().finally(() => {

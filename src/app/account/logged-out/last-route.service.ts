@@ -51,10 +51,10 @@ export class LastRouteService {
   }
 
   /**
-   * Leads signed-in users on from a page for visitors. Call this in the page's constructor. `own`
+   * Redirects signed-in users from a page for visitors. Call this in the page's constructor. `own`
    * matches the page's address, because the page stays alive under one that is opened over it.
    */
-  leadOn(own: RegExp): void {
+  redirectSignedIn(own: RegExp): void {
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {
       if (user && own.test(this.router.url)) void this.loadLastNow();
     });

@@ -136,7 +136,7 @@ export class AnswersMainComponent {
 
   constructor() {
     whenReturned(() => {
-      if (this.host.checkVisibility()) this.lookAgain();
+      if (this.host.checkVisibility()) this.refreshLists();
     });
     effect(() => {
       const params = this.params();
@@ -155,10 +155,10 @@ export class AnswersMainComponent {
   }
 
   ionViewWillEnter(): void {
-    this.lookAgain();
+    this.refreshLists();
   }
 
-  private lookAgain(): void {
+  private refreshLists(): void {
     if (this.sport().sportCodeId) this.loadLists();
   }
 

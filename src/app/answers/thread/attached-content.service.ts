@@ -161,11 +161,8 @@ export class AttachedContentService {
   ): Promise<boolean> {
     let isWhole = true;
     for (const opc of new Set(codes)) {
-      const request = this.api.postKv<AttachedRecord[]>(
-        '/drills/FindDrill.do',
-        { opc, dec: 'none' },
-        { ttl: 0 },
-      );
+      const query = { opc, dec: 'none' };
+      const request = this.api.postKv<AttachedRecord[]>('/drills/FindDrill.do', query, { ttl: 0 });
       const reply = await firstValueFrom(request).catch(() => undefined);
       isWhole &&= reply !== undefined;
       const drills = (reply ?? []).slice(0, 1);

@@ -91,17 +91,17 @@ export class ThreadReader {
     this.latest = reply;
     const [before, lacking] = [this.content(), this.incomplete()];
     const isWanted = () => this.latest === reply && this.shown()?.threadId === reply.threadId;
-    const take = (content: AttachedContent, stays: (message: number) => boolean) => {
+    const addContent = (content: AttachedContent, stays: (message: number) => boolean) => {
       const former = [...this.content()].filter(([message]) => stays(message));
       this.content.update((old) => withOldRecords(new Map([...former, ...content]), old));
     };
     const { found, failed } = await this.attached.load(reply, (some) => {
-      if (isWanted()) take(some, () => true);
+      if (isWanted()) addContent(some, () => true);
     });
     if (!isWanted()) return;
     const isIncomplete = (message: number) => !before.has(message) || lacking.has(message);
     this.incomplete.set(new Set([...failed].filter(isIncomplete)));
-    take(found, (message) => failed.has(message));
+    addContent(found, (message) => failed.has(message));
   }
 
   private async readOnce(): Promise<void> {

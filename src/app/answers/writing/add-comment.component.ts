@@ -91,10 +91,8 @@ export class AddCommentComponent {
       void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
     } catch (error) {
       const errorMessage = await this.posts.errorMessageAt(this.threadId(), error);
-      await this.alerts.say(
-        errorMessage,
-        isUnconfirmed(error) ? 'Not Confirmed' : `${this.kind()} Failed`,
-      );
+      const heading = isUnconfirmed(error) ? 'Not Confirmed' : `${this.kind()} Failed`;
+      await this.alerts.say(errorMessage, heading);
     } finally {
       this.busy.set(false);
     }

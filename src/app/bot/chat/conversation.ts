@@ -25,7 +25,7 @@ import {
   toolMessage,
   withoutRepeats,
 } from './shown-message';
-import { type Manner, Transcript } from './transcript';
+import { type DisplayOptions, Transcript } from './transcript';
 
 /** Typing speed of the first greeting, in ms per letter. */
 const GREETING_MS_PER_LETTER = 50;
@@ -34,7 +34,7 @@ const LINK_QUESTION_DELAY_MS = 1000;
 const READ_TIMEOUT_MS = 2500;
 
 interface Exchange {
-  manner?: Manner;
+  options?: DisplayOptions;
   question?: string;
   /** Whether the reply only repeats the conversation. */
   isHistory?: boolean;
@@ -150,8 +150,8 @@ export class Conversation {
     const earlier = messagesOf(this.context.bot.getThreadId(this.botName), stored);
     await this.transcript.add(earlier, { atOnce: true });
     // A greeting alone is not a part of the history.
-    const manner = { atOnce: !earlier.some((one) => one.thread_id) };
-    const { shown } = await this.exchange(() => this.send(''), turn, { manner, isHistory: true });
+    const options = { atOnce: !earlier.some((one) => one.thread_id) };
+    const { shown } = await this.exchange(() => this.send(''), turn, { options, isHistory: true });
     await shown;
     void sleep(GREETING_DELAY_MS).then(() => {
       // "Try again" is offered only in an empty chat.
@@ -272,7 +272,7 @@ export class Conversation {
   private async exchange(
     post: () => Promise<BotReply>,
     turn: object,
-    { isHistory, manner, question }: Exchange = {},
+    { isHistory, options, question }: Exchange = {},
   ): Promise<{ isTaken: boolean; shown: Promise<void> }> {
     this.busy.update((count) => count + 1);
     this.error.set(undefined);
@@ -291,7 +291,7 @@ export class Conversation {
     const beforeEach = (message: BotMessage) => {
       if (message.role === 'user' && textOf(message) === question) settle();
     };
-    const shown = this.handle(reply, turn, { ...manner, beforeEach }).finally(() => {
+    const shown = this.handle(reply, turn, { ...options, beforeEach }).finally(() => {
       if (turn !== this.turn) return;
       settle();
       this.busy.update((count) => count - 1);
@@ -299,18 +299,26 @@ export class Conversation {
     return { isTaken, shown };
   }
 
-  private async handle(reply: BotReply | void, turn: object, manner: Manner = {}): Promise<void> {
+  private async handle(
+    reply: BotReply | void,
+    turn: object,
+    options: DisplayOptions = {},
+  ): Promise<void> {
     if (!reply) return;
     if (isToolRequest(reply)) this.searchResponse(reply);
-    else if (Array.isArray(reply)) await this.show(reply, turn, manner);
+    else if (Array.isArray(reply)) await this.show(reply, turn, options);
     else await this.handleRefusal(reply, turn);
   }
 
-  private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
+  private async show(
+    reply: readonly BotMessage[],
+    turn: object,
+    options: DisplayOptions,
+  ): Promise<void> {
     const { bot, memory } = this.context;
     const threadId = threadOf(reply);
     if (threadId) bot.setThreadId(threadId, this.botName);
-    await this.transcript.add(withoutRepeats(reply).reverse(), manner);
+    await this.transcript.add(withoutRepeats(reply).reverse(), options);
     if (threadId && turn === this.turn) memory.keepRun(threadId);
   }
 

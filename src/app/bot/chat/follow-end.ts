@@ -11,13 +11,13 @@ const USER_EVENTS = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
  */
 export function followEnd(list: HTMLElement, content: HTMLElement) {
   let isFollowing = true;
-  let isGliding = false;
+  let isAnimating = false;
   let halt = () => {};
 
   const distance = () => list.scrollHeight - list.clientHeight - list.scrollTop;
   const stop = () => {
     halt();
-    isGliding = false;
+    isAnimating = false;
   };
   const follow = () => {
     if (!isFollowing || distance() < 1) return;
@@ -28,22 +28,22 @@ export function followEnd(list: HTMLElement, content: HTMLElement) {
       list.scrollTop = end;
       return;
     }
-    isGliding = true;
-    halt = animateScroll(list, 'scrollTop', end, SCROLL_MS, () => (isGliding = false));
+    isAnimating = true;
+    halt = animateScroll(list, 'scrollTop', end, SCROLL_MS, () => (isAnimating = false));
   };
   let lastTop = 0;
-  const look = () => {
-    const isBack = list.scrollTop < lastTop;
+  const onScroll = () => {
+    const isUpwards = list.scrollTop < lastTop;
     lastTop = list.scrollTop;
     if (distance() < NEAR_END) isFollowing = true;
-    else if (isBack && !isGliding) isFollowing = false;
+    else if (isUpwards && !isAnimating) isFollowing = false;
   };
 
   const sizes = new ResizeObserver(follow);
   sizes.observe(content);
   sizes.observe(list);
-  for (const hand of USER_EVENTS) list.addEventListener(hand, stop, { passive: true });
-  list.addEventListener('scroll', look, { passive: true });
+  for (const eventType of USER_EVENTS) list.addEventListener(eventType, stop, { passive: true });
+  list.addEventListener('scroll', onScroll, { passive: true });
   return {
     end: () => {
       stop();

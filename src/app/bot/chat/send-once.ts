@@ -23,11 +23,11 @@ interface Request {
  * lost reply that asked the app to search is never stored, so then there is none.
  */
 export async function sendOnce(request: Request): Promise<BotReply> {
-  const hasLine = navigator.onLine;
+  const isOnline = navigator.onLine;
   try {
     return await request.post();
   } catch (error) {
-    const reply = hasLine && (await findReply(request));
+    const reply = isOnline && (await findReply(request));
     if (reply) return reply;
     throw error;
   }

@@ -11,7 +11,7 @@ const PAUSE_MS = 1000;
 /** How many of the new messages appear one after the other. Older ones are shown at once. */
 const MAX_ONE_BY_ONE = 3;
 
-export interface Manner {
+export interface DisplayOptions {
   /** Ms per letter. */
   speed?: number;
   /** Shows the messages without typing or pauses. */
@@ -26,7 +26,7 @@ export class Transcript {
   readonly messages = signal<readonly ShownMessage[]>([]);
   private batches = Promise.resolve();
   /** Identifies the current list. After `clear`, messages for the old list are dropped. */
-  private page = {};
+  private currentList = {};
 
   constructor(
     private readonly checkLinks: (message: BotMessage) => BotAttachment[],
@@ -35,7 +35,7 @@ export class Transcript {
   ) {}
 
   clear(): void {
-    this.page = {};
+    this.currentList = {};
     this.batches = Promise.resolve();
     this.messages.set([]);
   }
@@ -51,9 +51,9 @@ export class Transcript {
   }
 
   /** Adds messages that aren't shown yet. Resolves when the last one has been typed. */
-  add(batch: readonly BotMessage[], manner: Manner = {}): Promise<void> {
-    const { page } = this;
-    const adding = this.batches.then(() => this.addAll(batch, manner, page));
+  add(batch: readonly BotMessage[], options: DisplayOptions = {}): Promise<void> {
+    const { currentList } = this;
+    const adding = this.batches.then(() => this.addAll(batch, options, currentList));
     // A failed batch must not block the next one.
     this.batches = adding.catch(() => undefined);
     return adding;
@@ -61,14 +61,14 @@ export class Transcript {
 
   private async addAll(
     batch: readonly BotMessage[],
-    { atOnce, beforeEach, speed = MS_PER_LETTER }: Manner,
-    page: object,
+    { atOnce, beforeEach, speed = MS_PER_LETTER }: DisplayOptions,
+    currentList: object,
   ): Promise<void> {
-    for (const message of batch) this.recognise(message);
+    for (const message of batch) this.adoptServerId(message);
     const known = new Set(this.messages().map(({ id }) => id));
     const fresh = batch.filter(({ id }) => !known.has(id));
     for (const [index, message] of fresh.entries()) {
-      if (page !== this.page) return;
+      if (currentList !== this.currentList) return;
       beforeEach?.(message);
       const isTyped = !atOnce && message.role === 'assistant' && message === fresh.at(-1);
       const shown = { ...message, attachments: this.checkLinks(message), doneTyping: true };
@@ -76,15 +76,15 @@ export class Transcript {
       else this.push(shown);
       if (!atOnce && index >= fresh.length - MAX_ONE_BY_ONE) await sleep(PAUSE_MS);
     }
-    if (batch.length && page === this.page) this.added(this.messages());
+    if (batch.length && currentList === this.currentList) this.added(this.messages());
   }
 
   /** Gives a question that is already shown the id of the server's copy. */
-  private recognise(message: BotMessage): void {
+  private adoptServerId(message: BotMessage): void {
     // An older copy may have the same text.
     if (this.messages().some(({ id }) => id === message.id)) return;
-    const ahead = this.messages().find((shown) => isSameQuestion(shown, message));
-    if (ahead) this.change(ahead, { id: message.id });
+    const local = this.messages().find((shown) => isSameQuestion(shown, message));
+    if (local) this.change(local, { id: message.id });
   }
 
   private async type(message: ShownMessage, speed: number): Promise<void> {

@@ -110,10 +110,8 @@ export class BotUtilsService {
     const { id = NaN, stringId = '' } = data;
     if (type === 'drill') this.settle(attachment, await this.findDrill(stringId));
     else if (type === 'youtube') {
-      this.settle(
-        attachment,
-        this.searches.findSavedYoutube(stringId, sportCodeId) ?? this.video(stringId),
-      );
+      const saved = this.searches.findSavedYoutube(stringId, sportCodeId);
+      this.settle(attachment, saved ?? this.video(stringId));
     } else if (type === 'answer') {
       // Only a saved search can confirm a question. Without one, the link stays pending.
       const answer = this.searches.findSavedAnswer(stringId, sportCodeId);

@@ -6,7 +6,8 @@ import { FAILED_SEARCH, outputOf, toolAttachments } from './tool-results';
 
 const SITE = 'club.test';
 const drill = `https://${SITE}/drills/Hockey/passing/give-and-go-H21.jsp`;
-const plan = `https://${SITE}/drills/Hockey/sessionPlans/press-100107.jsp`;
+const planPath = '/drills/Hockey/sessionPlans/press-100107.jsp';
+const plan = `https://${SITE}${planPath}`;
 
 it.each([
   [`Try ${drill}.`, 'drill H21'],
@@ -38,15 +39,7 @@ it.each([
   ['valid', linked('a', true, {})],
   ['invalid', linked('a', true)],
   ['invalid', linked('a', false, {})],
-  [
-    'valid',
-    {
-      ...linked(plan, true, {
-        publishedSessionUrl: '/drills/Hockey/sessionPlans/press-100107.jsp',
-      }),
-      type: 'sessionPlan',
-    },
-  ],
+  ['valid', { ...linked(plan, true, { publishedSessionUrl: planPath }), type: 'sessionPlan' }],
   ['valid', { ...linked(plan, true, { publishedSessionUrl: '' }), type: 'sessionPlan' }],
   ['invalid', { ...linked(plan, true, {}), type: 'sessionPlan' }],
 ])('gives a link the status "%s"', (status, attachment) => {

@@ -94,7 +94,7 @@ export function findAgain(
   containers: ParentNode[] = [],
 ): () => HTMLElement | undefined {
   if (!control) return () => undefined;
-  const plainText = labelOf(control);
+  const label = labelOf(control);
   const controls = (container: ParentNode) => [...container.querySelectorAll<HTMLElement>(CONTROL)];
   const itself = () => (isUsable(control) ? control : undefined);
   const find = (isSame: (text: string) => boolean) =>
@@ -102,10 +102,9 @@ export function findAgain(
       (one) => isSame(labelOf(one)) && isUsable(one),
     );
   // The number in a control's text may have changed, for example after the user read new entries.
-  const named = () =>
-    find((text) => text === plainText) ?? find((text) => isAlike(text, plainText));
+  const named = () => find((text) => text === label) ?? find((text) => isAlike(text, label));
   return () => {
-    const found = (plainText ? named() : undefined) ?? itself();
+    const found = (label ? named() : undefined) ?? itself();
     // A disabled button can't take the focus, and its namesake in another row must not.
     return found?.matches(':disabled') ? undefined : found;
   };

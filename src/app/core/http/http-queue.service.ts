@@ -11,16 +11,16 @@ export interface AutoLoginTrigger {
   isSocial?: LoginRecord;
 }
 
-const LOWERED: AutoLoginTrigger = { trigger: false, requirePassword: false };
+const NOT_TRIGGERED: AutoLoginTrigger = { trigger: false, requirePassword: false };
 
 /** Lets requests that lost the session ask the sign-in services for a new one. */
 @Service()
 export class HttpQueueService {
   private readonly storage = inject(StorageService);
-  private readonly autoLogin = new BehaviorSubject(LOWERED);
+  private readonly autoLogin = new BehaviorSubject(NOT_TRIGGERED);
   private readonly abandoned = new Subject<void>();
   private readonly asking = new BehaviorSubject(false);
-  private raising = false;
+  private isStarting = false;
   private closed = false;
   /**
    * Emits when a new sign-in was given up without asking the server, so that requests stop waiting
@@ -46,12 +46,12 @@ export class HttpQueueService {
    * Called before each request that changes something. Resolves when it is known who owns the
    * session; undefined if that is already known.
    */
-  makeSure: () => Promise<unknown> | undefined = () => undefined;
+  checkOwner: () => Promise<unknown> | undefined = () => undefined;
 
   /** False if the server's session may not know which pupil of a class is using the app. */
   hasPupil = true;
   /** Sends the server the pupil who is using this page. Needed while `hasPupil` is false. */
-  bringPupil: () => Promise<unknown> | undefined = () => undefined;
+  sendPupil: () => Promise<unknown> | undefined = () => undefined;
 
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
     return this.autoLogin.asObservable();
@@ -59,16 +59,16 @@ export class HttpQueueService {
 
   /** Asks for one sign-in, however many requests have lost the session. */
   async fireAutoLogin(requirePassword: boolean): Promise<void> {
-    if (this.raising || this.autoLogin.value.trigger) return;
-    this.raising = true;
+    if (this.isStarting || this.autoLogin.value.trigger) return;
+    this.isStarting = true;
     const login = await this.storage.getLogin().catch(() => undefined);
-    this.raising = false;
+    this.isStarting = false;
     const isSocial = login?.isSocialLogin ? login : undefined;
     this.autoLogin.next({ trigger: true, requirePassword, isSocial });
   }
 
   resetAutoLogin(): void {
-    this.autoLogin.next(LOWERED);
+    this.autoLogin.next(NOT_TRIGGERED);
   }
 
   abandonRelogin(): void {

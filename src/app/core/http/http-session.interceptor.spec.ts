@@ -124,8 +124,8 @@ it('repeats a request only once, and checks the second reply like the first', as
 it("does not mistake users' words for a message of the server", async () => {
   const raised = signInWhenAsked();
   await json('/Login.do?u=1');
-  const plainText = 'There is no role for an Expired Page or requiresAdminAccess.jsp here';
-  const comments = `[{commentText: "${plainText}"}]`;
+  const comment = 'There is no role for an Expired Page or requiresAdminAccess.jsp here';
+  const comments = `[{commentText: "${comment}"}]`;
   server.on('drills/a', comments);
   expect(await text('/drills/a.do')).toBe(comments);
   await text('/drills/a.do');

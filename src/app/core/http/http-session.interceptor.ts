@@ -82,11 +82,11 @@ export class HttpSessionInterceptor {
       withCredentials: !toGraph,
     });
     if (request.url.includes('liosss=n') || !isAction) {
-      return next(switched).pipe(blankErrors());
+      return next(switched).pipe(hideSecrets());
     }
-    const isSure = changesData(request.url) ? this.queue.makeSure() : undefined;
-    return isSure
-      ? from(isSure).pipe(switchMap(() => this.sendInSession(switched, next)))
+    const userCheck = changesData(request.url) ? this.queue.checkOwner() : undefined;
+    return userCheck
+      ? from(userCheck).pipe(switchMap(() => this.sendInSession(switched, next)))
       : this.sendInSession(switched, next);
   }
 
@@ -94,7 +94,8 @@ export class HttpSessionInterceptor {
     request: HttpRequest<unknown>,
     next: HttpHandlerFn,
   ): Observable<HttpEvent<unknown>> {
-    if (this.queue.isClosed) return throwError(() => new Error('This page has had its turn'));
+    if (this.queue.isClosed)
+      return throwError(() => new Error('This page belongs to the former user'));
     if (request.url.includes('drills/LogoutAction.do')) {
       this.loginState.next('notTried');
       this.queue.resetAutoLogin();
@@ -108,9 +109,10 @@ export class HttpSessionInterceptor {
 
   /** Sends a request. Fails if the reply is a login page. */
   private send(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
-    const coming =
-      this.queue.hasPupil || SIGNS_IN.test(request.url) ? null : this.queue.bringPupil();
-    return (coming ? from(coming).pipe(switchMap(() => next(request))) : next(request)).pipe(
+    const pupilSent =
+      this.queue.hasPupil || SIGNS_IN.test(request.url) ? null : this.queue.sendPupil();
+    const reply = pupilSent ? from(pupilSent).pipe(switchMap(() => next(request))) : next(request);
+    return reply.pipe(
       tap((event) => {
         if (!(event instanceof HttpResponse)) return;
         this.inspect(event, request.url);
@@ -122,7 +124,7 @@ export class HttpSessionInterceptor {
         const page = (error as HttpErrorResponse).error?.text;
         return throwError(() => lostBy(request.url, page, request.url) ?? error);
       }),
-      blankErrors(),
+      hideSecrets(),
     );
   }
 
@@ -211,7 +213,7 @@ const lostBy = (asked: string, body: unknown, address: string | null): LostSessi
   LOGIN.test(asked) ? undefined : lostSessionIn(body, address);
 
 /** Hides the secrets in an error's address, because other code may log or mail the error. */
-function blankErrors<T>(): MonoTypeOperatorFunction<T> {
+function hideSecrets<T>(): MonoTypeOperatorFunction<T> {
   return catchError((error) => throwError(() => withoutSecretsIn(error)));
 }
 

@@ -48,12 +48,10 @@ export class SportDefinitionsService {
 
   constructor() {
     this.ask().subscribe((sports) => {
-      if (sports) this.take(sports);
+      if (sports) return this.take(sports);
       // Without the list no sport can be shown, so keep trying.
-      else
-        void this.reach
-          .untilAnswered(() => firstValueFrom(this.ask()))
-          .then((list) => this.take(list));
+      const ask = () => firstValueFrom(this.ask());
+      void this.reach.untilAnswered(ask).then((list) => this.take(list));
     });
   }
 

@@ -61,10 +61,10 @@ export class FrameStart {
     // Only this request doesn't wait, even if it must be repeated in a new session.
     const options = { quiet: true, isGood: Array.isArray };
     const reply = firstValueFrom(this.api.getKv(path, { signsPupilOut: true }, options));
-    this.requests.bringPupil = () => reply;
+    this.requests.sendPupil = () => reply;
     reply.then(
       () => tabs?.postMessage('ended'),
-      () => (this.requests.bringPupil = () => this.signOutLastPupil(tabs)),
+      () => (this.requests.sendPupil = () => this.signOutLastPupil(tabs)),
     );
     return reply;
   }

@@ -75,7 +75,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   );
 
   constructor() {
-    inject(LastRouteService).leadOn(/\/login(?![^?#;])/);
+    inject(LastRouteService).redirectSignedIn(/\/login(?![^?#;])/);
   }
 
   ionViewDidEnter(): void {

@@ -23,7 +23,7 @@ export class MainWelcomeComponent implements OnDestroy {
 
   constructor() {
     void this.menus.enable(false, 'm1');
-    inject(LastRouteService).leadOn(/^\/(welcome|logged-out)(?![^?#;])/);
+    inject(LastRouteService).redirectSignedIn(/^\/(welcome|logged-out)(?![^?#;])/);
   }
 
   ngOnDestroy(): void {

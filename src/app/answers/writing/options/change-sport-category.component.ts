@@ -84,11 +84,8 @@ export class ChangeSportCategoryComponent {
     const query = { tId: this.threadId(), fsclId: id, forward: 'ajax' };
     const request = this.api.getKvText('drills/AnswersForum/ChangeCategory.do', query);
     try {
-      const find = async () =>
-        hasValues(await this.posts.read(this.threadId()), {
-          sportName: sport,
-          categoryName: category,
-        });
+      const moved = { sportName: sport, categoryName: category };
+      const find = async () => hasValues(await this.posts.read(this.threadId()), moved);
       await this.loading.during(() => sendAndConfirm(request, { refusal: /error\.jsp/, find }));
     } catch (error) {
       void this.toasts.presentToast(failureMessage(error, ERROR_MESSAGE, 'the question was moved'));
