@@ -11,7 +11,7 @@ import { StoredDrawingService } from './keeping/stored-drawing.service';
 
 it.each([
   ['is reported while the user waits for it', false],
-  ['is not reported after the user has left with a step back', true],
+  ['is not reported after the user has pressed Back', true],
 ])('a drawing that does not load %s', async (_, hasLeft) => {
   const overlay = Object.assign(document.createElement('div'), {
     present: async () => undefined,

@@ -13,7 +13,7 @@ export function clipboardIdIn(record: UserDetails): number | null {
 }
 
 /** How to merge local entries with those on the server. */
-interface Terms {
+interface MergeOptions {
   /** Whether the local order is newer than the server's. */
   isArranged: boolean;
   /** Returns whether to keep a local entry that the server doesn't have. */
@@ -28,22 +28,22 @@ interface Terms {
 export function mergeEntries(
   local: readonly SessionPracticeBean[],
   stored: readonly SessionPracticeBean[],
-  { isArranged, isWanted }: Terms,
+  { isArranged, isWanted }: MergeOptions,
 ): SessionPracticeBean[] {
-  const partners = new Map<SessionPracticeBean, SessionPracticeBean>();
+  const mergedByLocal = new Map<SessionPracticeBean, SessionPracticeBean>();
   const merged = stored.map((entry, index) => {
-    const own = partnerOf(
+    const own = findLocalEntry(
       entry,
-      local.filter((one) => !partners.has(one)),
+      local.filter((one) => !mergedByLocal.has(one)),
     );
     // If a save was given up but arrived after all, the server has its entries twice.
     const isTwin = stored.slice(0, index).some((one) => isSameEntry(one, entry));
     const { deleted = false, row = entry.row, orderCode = entry.orderCode } = own ?? {};
     const joined = { ...entry, row, orderCode, deleted: deleted || isTwin };
-    if (own) partners.set(own, joined);
+    if (own) mergedByLocal.set(own, joined);
     return joined;
   });
-  const own = local.flatMap((entry) => partners.get(entry) ?? (isWanted(entry) ? entry : []));
+  const own = local.flatMap((entry) => mergedByLocal.get(entry) ?? (isWanted(entry) ? entry : []));
   const [first, second] = isArranged ? [own, merged] : [merged, own];
   return [...new Set([...first, ...second])].map((entry, orderIndex) => {
     return { ...entry, orderIndex, modified: isArranged || entry.deleted || isNew(entry) };
@@ -54,7 +54,7 @@ export function mergeEntries(
  * Returns the local entry that a stored entry belongs to. Compares the contents if the server
  * didn't return `row`.
  */
-function partnerOf(
+function findLocalEntry(
   stored: SessionPracticeBean,
   local: readonly SessionPracticeBean[],
 ): SessionPracticeBean | undefined {
@@ -63,15 +63,15 @@ function partnerOf(
   return local.find((one) => isNew(one) && contentOf(one) === contentOf(stored));
 }
 
-/** Identifies an entry. */
-export type EntryMark = Pick<SessionPracticeBean, 'row' | 'sessionPracticeId'>;
+/** Identify an entry, even if the server has not given it an id yet. */
+export type EntryIds = Pick<SessionPracticeBean, 'row' | 'sessionPracticeId'>;
 
-export const markOf = ({ row, sessionPracticeId }: SessionPracticeBean): EntryMark => ({
+export const idsOf = ({ row, sessionPracticeId }: SessionPracticeBean): EntryIds => ({
   row,
   sessionPracticeId,
 });
 
-export function isSameEntry(one: EntryMark, other: EntryMark): boolean {
+export function isSameEntry(one: EntryIds, other: EntryIds): boolean {
   const { row, sessionPracticeId: id } = one;
   return (row !== undefined && row === other.row) || (id > 0 && id === other.sessionPracticeId);
 }
@@ -93,7 +93,7 @@ function contentOf({ practiceVariant, customPractice, externalFile }: SessionPra
     ? `drill ${practiceVariant.practiceVariantId}`
     : customPractice
       ? `item ${customPractice.customPracticeId}`
-      : `film ${externalFile}`;
+      : `video ${externalFile}`;
 }
 
 /** Returns the entries of a stored record, with the texts that lists show. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { chance } from '../core/testing/chance';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
-import { markOf } from './clipboard-entries';
+import { idsOf } from './clipboard-entries';
 import { ClipboardKeeper, type ClipboardDeps } from './clipboard-keeper';
 
 /*
@@ -219,12 +219,12 @@ function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): vo
     wish.present.push(row);
   } else if (what < 0.6 && (isPatient || shown.length > 1)) {
     const entry = world.pick(shown);
-    void keeper.do('takeOut', markOf(entry));
+    void keeper.do('takeOut', idsOf(entry));
     wish.present = wish.present.filter((row) => row !== entry.row);
     if (!isPatient) wish.plans = wish.plans.map((plan) => plan.filter((row) => row !== entry.row));
   } else if (what < 0.75) {
     const list = [...shown].sort(() => world.random() - 0.5);
-    void keeper.do('arrange', list.map(markOf));
+    void keeper.do('arrange', list.map(idsOf));
     const rows = list.map(({ row }) => row!).filter((row) => wish.present.includes(row));
     const others = wish.present.filter((row) => !rows.includes(row));
     wish.present = [...rows, ...others];
@@ -309,10 +309,10 @@ async function play(
     // Coaches who act on outdated data can't expect a certain order, but each drill must exist
     // exactly once. They never put the clipboard away or empty it here: while another device is
     // saving, that may leave a drill in the plan as well.
-    const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
+    const storedRows = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
     const wanted = [...wish.present, ...wish.plans.flat()];
-    const lost = wanted.filter((row) => !held.includes(row));
-    const doubled = held.filter((row, index) => held.indexOf(row) !== index);
+    const lost = wanted.filter((row) => !storedRows.includes(row));
+    const doubled = storedRows.filter((row, index) => storedRows.indexOf(row) !== index);
     expect({ lost, doubled }, `round ${round}`).toEqual({ lost: [], doubled: [] });
     return;
   }

@@ -32,7 +32,7 @@ export interface ClipboardDeps {
 type Change = (data: SyncData) => SyncData;
 
 /** A change that the device's store doesn't have yet. */
-interface Step {
+interface UnstoredChange {
   change: Change;
   /**
    * Identifies a user's change, so that the store applies it only once, even if it is repeated
@@ -42,13 +42,13 @@ interface Step {
 }
 
 /** Delay before the next attempt after a failed sync; ms. */
-const RETRY = 10_000;
+const RETRY_DELAY_MS = 10_000;
 /** How long signing out waits for the last save; ms. */
 const TIMEOUT_MS = 5000;
 /** Value of `base` if the server's clipboard was loaded before the device's store could be read. */
-const UNREAD = -1;
+const STORE_NOT_READ = -1;
 /** Number of recent changes whose names are remembered, so that none is applied twice. */
-const REMEMBERED = 50;
+const MAX_NAMES = 50;
 
 /**
  * Keeps one user's clipboard in sync with the server, following the states in `clipboard-state.ts`.
@@ -67,28 +67,28 @@ export class ClipboardKeeper {
   /** The version in the device's store that `data` is based on. */
   private base: number | undefined;
   private writing: Promise<unknown> = Promise.resolve();
-  private writes = 0;
+  private pendingWrites = 0;
   /** Changes not stored yet; more than one only if the store has failed. */
-  private unstored: Step[] = [];
+  private unstored: UnstoredChange[] = [];
   /** Names of all changes in `data`. */
   private readonly included = new Set<string>();
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
   /** Clipboard id in the latest user record. */
-  private named: number | undefined;
-  private hasLooked = false;
+  private idInUserRecord: number | undefined;
+  private hasAskedServer = false;
   private hasLoaded = false;
-  private isOver = false;
+  private isStopped = false;
 
   constructor(
     readonly owner: string,
     private readonly deps: ClipboardDeps,
   ) {
-    if (owner) void this.recall();
+    if (owner) void this.restore();
   }
 
-  private async recall(): Promise<void> {
-    this.takeCopy();
+  private async restore(): Promise<void> {
+    this.restoreCopy();
     void this.apply((data) => data);
     // The store may lack changes made just before the page closed.
     for (const { place: editName, text } of this.deps.draftStorage.all(this.key)) {
@@ -97,7 +97,7 @@ export class ClipboardKeeper {
       else this.unstored.push({ change: (data) => rules.carryOut(data, edit), name: editName });
     }
     await this.writing;
-    if (!rules.mayBeBehind(this.data)) return;
+    if (!rules.mayHaveUnsavedChanges(this.data)) return;
     // Report the entries now, because after an interrupted save the server can't be asked for a
     // while.
     this.notifyLoaded();
@@ -144,12 +144,12 @@ export class ClipboardKeeper {
     if (name) this.included.add(name);
     const before = this.data;
     const after = change(before);
-    this.take(after, after === before ? this.version : Math.random());
+    this.setData(after, after === before ? this.version : Math.random());
     // After a sign-out, nothing that the server has may stay on the device.
-    const isKnown = !rules.mayBeBehind(before) && !rules.mayBeBehind(after);
-    if (!this.owner || (this.isOver && isKnown)) return after;
+    const isKnown = !rules.mayHaveUnsavedChanges(before) && !rules.mayHaveUnsavedChanges(after);
+    if (!this.owner || (this.isStopped && isKnown)) return after;
     const written = this.version;
-    this.writes++;
+    this.pendingWrites++;
     const writing = this.writing.then(async () => {
       this.unstored.push({ change, name });
       const stored = await this.deps.storage.updateItem<Stored>(this.key, (old) => {
@@ -157,19 +157,20 @@ export class ClipboardKeeper {
         // Another tab or an earlier session may have written to the store, so apply the changes to
         // its version.
         if (!old || this.isOutdated(old)) return { kept: after, version: written, names };
-        const changed = applySteps(this.unstored, old);
+        const changed = applyUnstored(this.unstored, old);
         const isSame = changed === old.kept;
         return { kept: changed, version: isSame ? old.version : Math.random(), names };
       });
-      this.writes--;
+      this.pendingWrites--;
       if (!stored) {
         // After a new sign-in, the copy belongs to another keeper.
-        if (!this.isOver) this.copy();
+        if (!this.isStopped) this.saveCopy();
         return after;
       }
       this.deps.draftStorage.forget(this.copyKey, COPY);
-      this.settle();
-      if (!this.writes && stored.version !== this.version) this.take(stored.kept, stored.version);
+      this.forgetStoredEdits();
+      if (!this.pendingWrites && stored.version !== this.version)
+        this.setData(stored.kept, stored.version);
       if ([written, this.version].includes(stored.version)) this.base = stored.version;
       return stored.kept;
     });
@@ -179,27 +180,29 @@ export class ClipboardKeeper {
 
   /** Whether this page has a newer version than the device's store. */
   private isOutdated({ kept: data, version }: Stored): boolean {
-    return this.base === UNREAD ? !rules.mayBeBehind(data) : version === this.base;
+    return this.base === STORE_NOT_READ
+      ? !rules.mayHaveUnsavedChanges(data)
+      : version === this.base;
   }
 
   /**
-   * Keeps a copy while the device's store refuses changes, because the page may be reloaded until
-   * then. An older version in the store would repeat what the server already has.
+   * Keeps a copy in `draftStorage` while the device's store refuses changes, because the page may
+   * be reloaded. The store's older version would then repeat changes that the server already has.
    */
-  private copy(): void {
+  private saveCopy(): void {
     const { data, version, base } = this;
-    const unsettled = this.deps.draftStorage.all(this.key).map(({ place: editName }) => editName);
-    const names = unsettled.filter((name) => this.included.has(name));
+    const editNames = this.deps.draftStorage.all(this.key).map(({ place: editName }) => editName);
+    const names = editNames.filter((name) => this.included.has(name));
     const text = JSON.stringify({ kept: data, version, names, base } satisfies Copy);
     this.deps.draftStorage.write(this.copyKey, COPY, text);
   }
 
-  /** Goes on with the copy of an earlier page. */
-  private takeCopy(): void {
+  /** Restores the copy that an earlier page has saved. */
+  private restoreCopy(): void {
     const [copy] = this.deps.draftStorage.all(this.copyKey);
     if (!copy) return;
     const { kept: data, version, names = [], base }: Copy = JSON.parse(copy.text);
-    this.take(data, version);
+    this.setData(data, version);
     this.base = base;
     for (const name of names) this.included.add(name);
   }
@@ -209,18 +212,20 @@ export class ClipboardKeeper {
   }
 
   /** Deletes the emergency copies of changes that are safely stored now. */
-  private settle(): void {
+  private forgetStoredEdits(): void {
     for (const { name } of this.unstored.splice(0)) {
       if (name) this.deps.draftStorage.forget(this.key, name);
     }
   }
 
-  private take(data: SyncData, version: number): void {
+  private setData(data: SyncData, version: number): void {
     const isNew = data.present !== this.data.present;
-    const held = new Set([data.present, ...data.away].map(({ key }) => key));
-    const plans = this.data.away.filter((one) => !held.has(one.key) && rules.isStored(one));
+    const remainingKeys = new Set([data.present, ...data.away].map(({ key }) => key));
+    const plans = this.data.away.filter(
+      (one) => !remainingKeys.has(one.key) && rules.isStored(one),
+    );
     Object.assign(this, { data, version });
-    if (this.isOver) return;
+    if (this.isStopped) return;
     if (isNew) this.clipboard.next(data.present.record);
     for (const { record } of plans) this.deps.onPlan(record.sessionEntityId);
   }
@@ -230,7 +235,7 @@ export class ClipboardKeeper {
    * next sign-in.
    */
   private async forget(): Promise<void> {
-    if (rules.mayBeBehind(this.data) || this.data.present.renamed) return;
+    if (rules.mayHaveUnsavedChanges(this.data) || this.data.present.renamed) return;
     this.deps.draftStorage.forget(this.copyKey, COPY);
     await this.deps.storage.removeItem(this.key);
   }
@@ -240,9 +245,9 @@ export class ClipboardKeeper {
   /** Switches to the clipboard named in the user record. */
   follow(id: number | null): void {
     // The user may have just signed in again, so don't wait for the next retry.
-    if (rules.mayBeBehind(this.data)) void this.sync();
-    if (id === null || id === this.named || !this.owner) return;
-    this.named = id;
+    if (rules.mayHaveUnsavedChanges(this.data)) void this.sync();
+    if (id === null || id === this.idInUserRecord || !this.owner) return;
+    this.idInUserRecord = id;
     void this.writing.then(() => {
       if (id || rules.isStored(this.data.present)) this.refresh();
     });
@@ -251,7 +256,7 @@ export class ClipboardKeeper {
   /** Loads the server's current version. */
   refresh(): void {
     if (!this.owner) return;
-    void this.apply(rules.ask);
+    void this.apply(rules.requestRefresh);
     void this.sync();
   }
 
@@ -260,7 +265,7 @@ export class ClipboardKeeper {
    */
   async finish(): Promise<void> {
     await Promise.race([
-      rules.mayBeBehind(this.data) ? this.sync() : this.writing,
+      rules.mayHaveUnsavedChanges(this.data) ? this.sync() : this.writing,
       sleep(TIMEOUT_MS),
     ]);
     this.stop();
@@ -268,7 +273,7 @@ export class ClipboardKeeper {
   }
 
   stop(): void {
-    this.isOver = true;
+    this.isStopped = true;
     clearTimeout(this.retry);
   }
 
@@ -276,43 +281,43 @@ export class ClipboardKeeper {
 
   private sync(): Promise<boolean> {
     if (!this.owner) return Promise.resolve(false);
-    this.running ??= this.deps.withTabLock(this.key, () => this.exchangeAll());
+    this.running ??= this.deps.withTabLock(this.key, () => this.syncAll());
     return this.running;
   }
 
-  private async exchangeAll(): Promise<boolean> {
+  private async syncAll(): Promise<boolean> {
     clearTimeout(this.retry);
     try {
       // Another tab may have changed the stored clipboard, and the clock may have been set back.
-      await this.apply((data) => rules.inTime(data, Date.now()));
-      while (!this.isOver) {
-        while (this.writes) await this.writing;
+      await this.apply((data) => rules.correctTimes(data, Date.now()));
+      while (!this.isStopped) {
+        while (this.pendingWrites) await this.writing;
         const state = rules.stateOf(this.data, Date.now());
-        if (state === 'even') {
-          this.settle();
+        if (state === 'synced') {
+          this.forgetStoredEdits();
           return true;
         }
-        this.saving.next(rules.mayBeBehind(this.data));
-        if (!(await this.leave(state))) return false;
+        this.saving.next(rules.mayHaveUnsavedChanges(this.data));
+        if (!(await this.takeNextStep(state))) return false;
       }
       return false;
     } finally {
       this.running = undefined;
       this.saving.next(false);
       this.isUnread.next(!!this.data.present.isUnseen);
-      if (rules.mayBeBehind(this.data) && !this.isOver)
-        this.retry = setTimeout(() => void this.sync(), RETRY);
+      if (rules.mayHaveUnsavedChanges(this.data) && !this.isStopped)
+        this.retry = setTimeout(() => void this.sync(), RETRY_DELAY_MS);
     }
   }
 
   /** Takes the next step for a state. Resolves to false if the sync has to be continued later. */
-  private async leave(state: rules.ClipboardState): Promise<boolean> {
+  private async takeNextStep(state: rules.ClipboardState): Promise<boolean> {
     switch (state) {
-      case 'unheard':
+      case 'outdated':
         return this.loadCurrent();
       case 'ending':
         return this.end();
-      case 'behind':
+      case 'unsaved':
         return this.save(this.data.present, true);
       default:
         return false;
@@ -321,25 +326,25 @@ export class ClipboardKeeper {
 
   private async loadCurrent(): Promise<boolean> {
     const { server } = this.deps;
-    const { named } = this;
+    const { idInUserRecord } = this;
     const { present, ticket } = this.data;
     // To show the clipboard quickly, rely on the user record the first time, unless this device has
     // newer data.
-    const isBlank = !ticket && !rules.isStored(present) && !rules.mayBeBehind(this.data);
-    const isFirst = !this.hasLooked && !!named && isBlank;
-    const said = isFirst ? named : await server.currentId();
-    if (said === undefined) return false;
-    const id = said ?? Math.max(0, present.record.sessionEntityId);
-    if (!(await this.seeLast(id))) return false;
+    const isBlank = !ticket && !rules.isStored(present) && !rules.mayHaveUnsavedChanges(this.data);
+    const isFirst = !this.hasAskedServer && !!idInUserRecord && isBlank;
+    const reportedId = isFirst ? idInUserRecord : await server.currentId();
+    if (reportedId === undefined) return false;
+    const id = reportedId ?? Math.max(0, present.record.sessionEntityId);
+    if (!(await this.mergeLastVersion(id))) return false;
     const stored = id ? await server.open(id) : undefined;
     if (stored === 'refused') return this.refuse(ticket);
     if (id && !stored) return false;
     const now = isFirst ? 0 : Date.now();
-    this.hasLooked = true;
-    this.base ??= UNREAD;
+    this.hasAskedServer = true;
+    this.base ??= STORE_NOT_READ;
     await this.answer(ticket, (data) => rules.heard(data, id, stored, now));
     // Look again if the user record has named another clipboard meanwhile.
-    if (named !== this.named) await this.apply(rules.ask);
+    if (idInUserRecord !== this.idInUserRecord) await this.apply(rules.requestRefresh);
     else this.notifyCurrent();
     this.notifyLoaded();
     return true;
@@ -349,7 +354,7 @@ export class ClipboardKeeper {
    * Reads the displayed clipboard again if its last save got no answer and the server now has
    * another one: the save may have arrived before that. Resolves to false if it can't be read.
    */
-  private async seeLast(current: number): Promise<boolean> {
+  private async mergeLastVersion(current: number): Promise<boolean> {
     const { present, ticket, doubtUntil } = this.data;
     const { sessionEntityId: id } = present.record;
     if (!doubtUntil || id <= 0 || id === current) return true;
@@ -360,7 +365,8 @@ export class ClipboardKeeper {
   }
 
   private notifyLoaded(): void {
-    if (this.hasLoaded || this.isOver || !this.data.present.record.sessionPractices.length) return;
+    if (this.hasLoaded || this.isStopped || !this.data.present.record.sessionPractices.length)
+      return;
     this.hasLoaded = true;
     this.deps.onLoaded();
   }
@@ -375,7 +381,7 @@ export class ClipboardKeeper {
     if (!local) return true;
     const { current, ticket } = this.data;
     const { sessionEntityId: id } = local.record;
-    if (!rules.isBehind(local)) {
+    if (!rules.hasUnsavedChanges(local)) {
       const isEnded = await this.write(() => this.deps.server.end(), rules.ended);
       if (isEnded) this.notifyCurrent(0);
       return isEnded;
@@ -386,21 +392,21 @@ export class ClipboardKeeper {
     if (!stored) return false;
     await this.answer(ticket, (data) => rules.reopened(data, local.key, stored));
     const reopened = this.data.away.find(({ key }) => key === local.key);
-    return !reopened || !rules.isBehind(reopened) || this.save(reopened, false);
+    return !reopened || !rules.hasUnsavedChanges(reopened) || this.save(reopened, false);
   }
 
   private async save(local: LocalClipboard, isCurrent: boolean): Promise<boolean> {
-    let taken: SessionEntityBean | undefined;
+    let savedRecord: SessionEntityBean | undefined;
     const isSaved = await this.write(
       () => this.deps.server.save(local.record, isCurrent),
       (data, now, stored) => {
-        taken = stored;
+        savedRecord = stored;
         return rules.saved(data, local, stored, isCurrent, now);
       },
     );
-    // Tell the id first: folders recognise the clipboard by it.
+    // Report the id first, because folders recognise the clipboard by it.
     this.notifyCurrent();
-    if (taken && isCurrent && !this.isOver) this.deps.onSaved(taken);
+    if (savedRecord && isCurrent && !this.isStopped) this.deps.onSaved(savedRecord);
     return isSaved;
   }
 
@@ -419,7 +425,7 @@ export class ClipboardKeeper {
     if (reply === 'refused') {
       const { refusals } = this.data;
       await this.refuse(ticket, { doubtUntil: 0 });
-      if (refusals === 1 && !this.isOver) this.deps.onRefused();
+      if (refusals === 1 && !this.isStopped) this.deps.onRefused();
       // Go on after the first refusal: the clipboard may have become a plan on another device,
       // which the next request will show.
       return !refusals;
@@ -437,7 +443,9 @@ export class ClipboardKeeper {
    * instead.
    */
   private answer(ticket: number, change: Change): Promise<SyncData> {
-    return this.apply((data) => (data.ticket === ticket ? change(data) : rules.ask(data)));
+    return this.apply((data) =>
+      data.ticket === ticket ? change(data) : rules.requestRefresh(data),
+    );
   }
 
   private async refuse(ticket: number, settled: Partial<SyncData> = {}): Promise<false> {
@@ -450,8 +458,8 @@ export class ClipboardKeeper {
    * after ending one.
    */
   private notifyCurrent(id = this.data.present.record.sessionEntityId || -1): void {
-    if (id < 0 || id === this.named || this.isOver) return;
-    this.named = id;
+    if (id < 0 || id === this.idInUserRecord || this.isStopped) return;
+    this.idInUserRecord = id;
     this.deps.onCurrent(id);
   }
 }
@@ -470,12 +478,15 @@ interface Copy extends Stored {
 
 const COPY = 'copy';
 
-function applySteps(steps: readonly Step[], { kept: data, names = [] }: Stored): SyncData {
-  const isNew = ({ name }: Step) => !name || !names.includes(name);
-  return steps.filter(isNew).reduce((state, { change }) => change(state), data);
+function applyUnstored(
+  changes: readonly UnstoredChange[],
+  { kept: data, names = [] }: Stored,
+): SyncData {
+  const isNew = ({ name }: UnstoredChange) => !name || !names.includes(name);
+  return changes.filter(isNew).reduce((state, { change }) => change(state), data);
 }
 
-function namesWith(steps: readonly Step[], old?: Stored): string[] {
-  const names = steps.flatMap(({ name }) => name ?? []);
-  return [...new Set([...(old?.names ?? []), ...names])].slice(-REMEMBERED);
+function namesWith(changes: readonly UnstoredChange[], old?: Stored): string[] {
+  const names = changes.flatMap(({ name }) => name ?? []);
+  return [...new Set([...(old?.names ?? []), ...names])].slice(-MAX_NAMES);
 }

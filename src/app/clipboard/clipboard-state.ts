@@ -6,7 +6,7 @@ import {
   type SessionPracticeBean,
 } from '../plan/session-plan';
 import {
-  type EntryMark,
+  type EntryIds,
   isPicked,
   isSameEntry,
   mergeEntries,
@@ -18,19 +18,19 @@ import {
  * The rules for syncing a clipboard, as pure functions: each takes the data stored on the device
  * (`SyncData`) and returns the new data. All tabs share that data, and it survives a restart.
  *
- *   state     | meaning                                        | what the keeper does
- *   ----------|------------------------------------------------|------------------------------------------
- *   in doubt  | a write request got no answer                  | waits until it can't take effect any more
- *   unheard   | the server may have another clipboard by now,  | asks for its current clipboard
- *             | or this one was emptied and begun again        |
- *   ending    | a clipboard was put away here                  | saves it if needed, then ends it
- *   behind    | the server lacks changes                       | saves them
- *   even      | both have the same data                        | nothing
+ *   state       | meaning                                        | what the keeper does
+ *   ------------|------------------------------------------------|------------------------------------------
+ *   unconfirmed | a write request got no answer                  | waits until it can't take effect any more
+ *   outdated    | the server may have another clipboard by now,  | asks for its current clipboard
+ *               | or this one was emptied and begun again        |
+ *   ending      | a clipboard was put away here                  | saves it if needed, then ends it
+ *   unsaved     | the server lacks changes                       | saves them
+ *   synced      | both have the same data                        | nothing
  *
  * `stateOf` checks for these states in this order. The user's changes (`pick` to `leaveToPlanner`) are
  * possible in every state. `sent` begins a write request; `missed`, `refused`, `saved` or `ended` finishes it.
  */
-export type ClipboardState = 'in doubt' | 'unheard' | 'ending' | 'behind' | 'even';
+export type ClipboardState = 'unconfirmed' | 'outdated' | 'ending' | 'unsaved' | 'synced';
 
 /** A clipboard with the changes made here that the server doesn't have yet. */
 export interface LocalClipboard {
@@ -69,11 +69,11 @@ export interface SyncData {
 }
 
 /** For this long after an answer, no changes from other devices are expected; ms. */
-const CALM = 3000;
+const MAX_AGE_MS = 3000;
 /** How long after a lost connection a request may still take effect; ms. */
-const LATEST = 9000;
+const MAX_DELAY_MS = 9000;
 /** After this many refusals in a row, the clipboard is taken to be deleted on the server. */
-const GONE = 10;
+const MAX_REFUSALS = 10;
 
 export const isStored = ({ record }: LocalClipboard): boolean => record.sessionEntityId > 0;
 
@@ -88,7 +88,7 @@ export function noData(): SyncData {
 }
 
 /** Returns whether the server lacks changes to this clipboard. */
-export function isBehind(local: LocalClipboard): boolean {
+export function hasUnsavedChanges(local: LocalClipboard): boolean {
   const { sessionPractices: entries } = local.record;
   if (entries.some(isPicked)) return true;
   const isChanged = !!local.renamed || !!local.arranged || entries.some(({ deleted }) => deleted);
@@ -96,26 +96,26 @@ export function isBehind(local: LocalClipboard): boolean {
 }
 
 /** Returns whether the server lacks changes, or may lack them. */
-export function mayBeBehind({ present, away, doubtUntil }: SyncData): boolean {
-  return isBehind(present) || away.length > 0 || doubtUntil > 0;
+export function mayHaveUnsavedChanges({ present, away, doubtUntil }: SyncData): boolean {
+  return hasUnsavedChanges(present) || away.length > 0 || doubtUntil > 0;
 }
 
 export function stateOf(data: SyncData, now: number): ClipboardState {
-  if (data.doubtUntil > now) return 'in doubt';
-  if (!data.isAsked && !mayBeBehind(data)) return 'even';
-  const isOutdated = data.doubtUntil || now - data.heardAt >= CALM;
-  if (isOutdated || isBegunAgain(data.present)) return 'unheard';
-  return data.away.length ? 'ending' : isBehind(data.present) ? 'behind' : 'even';
+  if (data.doubtUntil > now) return 'unconfirmed';
+  if (!data.isAsked && !mayHaveUnsavedChanges(data)) return 'synced';
+  const isOutdated = data.doubtUntil || now - data.heardAt >= MAX_AGE_MS;
+  if (isOutdated || hasOnlyNewEntries(data.present)) return 'outdated';
+  return data.away.length ? 'ending' : hasUnsavedChanges(data.present) ? 'unsaved' : 'synced';
 }
 
 /** Corrects times that lie in the future because the clock was set back. */
-export function inTime(data: SyncData, now: number): SyncData {
+export function correctTimes(data: SyncData, now: number): SyncData {
   const latest = now + CHANGE_TIMEOUT_MS;
   if (data.heardAt <= now && data.doubtUntil <= latest) return data;
   return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, latest) };
 }
 
-// --- What the coach does ----------------------------------------------------------------------
+// --- The user's changes -----------------------------------------------------------------------
 
 function change(
   data: SyncData,
@@ -128,13 +128,13 @@ function change(
 }
 
 /** Returns date and title for a new clipboard. */
-function beginning(): Pick<IClipboardSession, 'date' | 'title'> {
+function defaultDateAndTitle(): Pick<IClipboardSession, 'date' | 'title'> {
   const now = Date.now();
   return { date: writtenDate(now, 'dd/MM/yyyy'), title: `Clipboard ${writtenDate(now, 'dd/MM')}` };
 }
 
-/** Whether a title was made by `beginning`, not typed by the coach. */
-const isGivenTitle = (title: string): boolean => /^Clipboard \d\d\/\d\d$/.test(title);
+/** Whether a title was made by `defaultDateAndTitle`, not typed by the user. */
+const isDefaultTitle = (title: string): boolean => /^Clipboard \d\d\/\d\d$/.test(title);
 
 /**
  * Adds an entry at the end. The first one also sets the clipboard's owner, sport and date, and a
@@ -149,12 +149,12 @@ export function pick(
   const sessionPractices = [...entries, { ...entry, orderIndex: entries.length }];
   const isEmpty = entries.every(({ deleted }) => deleted);
   if (sportCodeId > 0 && !isEmpty) return change(data, { sessionPractices });
-  const typed = title && !isGivenTitle(title) ? { title } : {};
-  return change(data, { ...owner, ...beginning(), ...typed, sessionPractices });
+  const typed = title && !isDefaultTitle(title) ? { title } : {};
+  return change(data, { ...owner, ...defaultDateAndTitle(), ...typed, sessionPractices });
 }
 
 /** Returns whether the server has none of the entries, although it has the clipboard. */
-function isBegunAgain(local: LocalClipboard): boolean {
+function hasOnlyNewEntries(local: LocalClipboard): boolean {
   const entries = local.record.sessionPractices.filter(({ deleted }) => !deleted);
   return isStored(local) && entries.length > 0 && entries.every(isPicked);
 }
@@ -163,21 +163,21 @@ function isBegunAgain(local: LocalClipboard): boolean {
  * Moves new entries to a new clipboard if the old one was emptied before: its link and QR code may
  * have been handed out, and must not show the next session.
  */
-function partFromEmptied(data: SyncData): SyncData {
+function replaceEmptied(data: SyncData): SyncData {
   const { present } = data;
-  if (!isBegunAgain(present)) return data;
+  if (!hasOnlyNewEntries(present)) return data;
   const { renamed, arranged } = present;
   const { title } = present.record;
-  const next = replaced(data);
+  const next = beginNext(data);
   const { record } = next.present;
   const sportCodeId = sportOf(record.sessionPractices[0]);
-  const named = { ...record, sportCodeId, ...(!isGivenTitle(title) && { title }) };
+  const named = { ...record, sportCodeId, ...(!isDefaultTitle(title) && { title }) };
   const marks = { ...(renamed && { renamed }), ...(arranged && { arranged }) };
   return { ...next, present: { ...next.present, ...marks, record: named } };
 }
 
 /** Marks an entry as deleted. It is removed once the server has deleted it. */
-export function takeOut(data: SyncData, entry: EntryMark): SyncData {
+export function takeOut(data: SyncData, entry: EntryIds): SyncData {
   const entries = data.present.record.sessionPractices;
   const index = entries.findIndex((one) => isSameEntry(one, entry));
   if (index < 0) return data;
@@ -190,7 +190,7 @@ export function takeOut(data: SyncData, entry: EntryMark): SyncData {
 }
 
 /** Sorts the entries like `list`; entries missing there follow at the end. */
-export function arrange(data: SyncData, list: readonly EntryMark[]): SyncData {
+export function arrange(data: SyncData, list: readonly EntryIds[]): SyncData {
   const entries = data.present.record.sessionPractices;
   const named = list.flatMap((wanted) => entries.find((one) => isSameEntry(one, wanted)) ?? []);
   const others = entries.filter((entry) => !named.includes(entry));
@@ -222,7 +222,7 @@ export function putAway(data: SyncData): SyncData {
  */
 export function leaveToPlanner(data: SyncData): SyncData {
   const plan = asPlan(data.present.record.sessionEntityId);
-  return { ...data, ...beginAnew(data.present), away: [...data.away, plan] };
+  return { ...data, ...moveNewEntries(data.present), away: [...data.away, plan] };
 }
 
 const EDITS = { pick, takeOut, arrange, rename, putAway, leaveToPlanner };
@@ -239,9 +239,13 @@ export function carryOut(data: SyncData, [name, ...rest]: Edit): SyncData {
   return edit(data, ...rest);
 }
 
-export const ask = (data: SyncData): SyncData => ({ ...data, isAsked: true, heardAt: 0 });
+export const requestRefresh = (data: SyncData): SyncData => ({
+  ...data,
+  isAsked: true,
+  heardAt: 0,
+});
 
-// --- What the server answers ------------------------------------------------------------------
+// --- The server's replies ---------------------------------------------------------------------
 
 /**
  * Notes that a write request is about to be sent; changes nothing while another tab's request is
@@ -253,7 +257,7 @@ export function sent(data: SyncData, ticket: number, now: number): SyncData {
 
 /** Notes that a request got no answer. The server may have carried it out, or may still do so. */
 export function missed(data: SyncData, now: number): SyncData {
-  return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, now + LATEST) };
+  return { ...data, heardAt: 0, doubtUntil: Math.min(data.doubtUntil, now + MAX_DELAY_MS) };
 }
 
 /**
@@ -263,7 +267,7 @@ export function missed(data: SyncData, now: number): SyncData {
 export function refused(data: SyncData, now: number): SyncData {
   const refusals = data.refusals + 1;
   const next = { ...data, refusals, heardAt: 0 };
-  if (refusals < GONE) return next;
+  if (refusals < MAX_REFUSALS) return next;
   const [first, ...others] = data.away;
   const again = first ? { away: [asNew(first), ...others] } : { present: asNew(data.present) };
   return { ...next, ...again, refusals: 0, current: 0, heardAt: now };
@@ -319,7 +323,7 @@ export function ended(data: SyncData, now: number): SyncData {
  * may have added entries to an emptied one, so only now is it certain whether to begin a new one.
  */
 export const heard = (...report: Parameters<typeof merged>): SyncData =>
-  tidy(partFromEmptied(merged(...report)));
+  tidy(replaceEmptied(merged(...report)));
 
 function merged(
   data: SyncData,
@@ -330,9 +334,9 @@ function merged(
   const all = [data.present, ...data.away];
   const own =
     all.find(({ record }) => record.sessionEntityId === id) ??
-    all.find((local) => !isStored(local) && stored && holdsPicksOf(stored, local)) ??
+    all.find((local) => !isStored(local) && stored && hasEntriesOf(stored, local)) ??
     data.away.find(({ isUnseen }) => isUnseen);
-  const seen = ({ isUnseen: _, ...held }: LocalClipboard): LocalClipboard => held;
+  const seen = ({ isUnseen: _, ...others }: LocalClipboard): LocalClipboard => others;
   const next = {
     ...data,
     present: seen(data.present),
@@ -342,11 +346,11 @@ function merged(
     doubtUntil: 0,
     isAsked: false,
   };
-  if (!stored) return tidy(isStored(next.present) ? replaced(next) : next);
+  if (!stored) return tidy(isStored(next.present) ? beginNext(next) : next);
   if (own && own !== data.present) return reopened(next, own.key, stored);
-  const base = !own && isStored(next.present) ? replaced(next) : next;
+  const base = !own && isStored(next.present) ? beginNext(next) : next;
   if (stored.template) {
-    return tidy({ ...base, ...beginAnew(base.present), away: [...base.away, asPlan(id)] });
+    return tidy({ ...base, ...moveNewEntries(base.present), away: [...base.away, asPlan(id)] });
   }
   return tidy({ ...base, present: join(base.present, stored) });
 }
@@ -356,7 +360,7 @@ export function reopened(data: SyncData, key: number, stored: SessionEntityBean)
   const away = data.away.flatMap((local) => {
     if (local.key !== key) return local;
     return stored.template
-      ? [asPlan(stored.sessionEntityId), beginAnew(local).present]
+      ? [asPlan(stored.sessionEntityId), moveNewEntries(local).present]
       : join(local, stored);
   });
   return tidy({ ...data, away });
@@ -374,7 +378,7 @@ export function lastSeen(data: SyncData, stored: SessionEntityBean): SyncData {
  * Returns whether a stored clipboard contains entries picked here: it was saved by this device, but
  * the answer with its id was lost.
  */
-function holdsPicksOf(
+function hasEntriesOf(
   { sessionPractices }: SessionEntityBean,
   { record }: LocalClipboard,
 ): boolean {
@@ -391,7 +395,7 @@ function join(local: LocalClipboard, stored: SessionEntityBean): LocalClipboard 
     isWanted: isPicked,
   });
   // A new title is dropped if the clipboard was emptied before its first save.
-  const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, local);
+  const isBegun = record.sessionPractices.some(isPicked) || hasEntriesOf(stored, local);
   const isNamed = !!renamed && (isStored(local) || isBegun);
   const title = isNamed ? { title: record.title, modified: true } : {};
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };
@@ -404,16 +408,16 @@ function join(local: LocalClipboard, stored: SessionEntityBean): LocalClipboard 
  * Begins a new clipboard because another device has ended this one. Entries not saved yet move to
  * the new one.
  */
-function replaced(data: SyncData): SyncData {
+function beginNext(data: SyncData): SyncData {
   const { present, away } = data;
   const picks = present.record.sessionPractices.filter(isPicked);
   const rest = present.record.sessionPractices.filter((entry) => !picks.includes(entry));
   const old = { ...present, record: { ...present.record, sessionPractices: rest } };
-  return { ...data, ...beginAnew(present), away: [...away, old] };
+  return { ...data, ...moveNewEntries(present), away: [...away, old] };
 }
 
 /** Returns a new clipboard with the entries that the server doesn't have yet. */
-function beginAnew({ record }: LocalClipboard): Pick<SyncData, 'present'> {
+function moveNewEntries({ record }: LocalClipboard): Pick<SyncData, 'present'> {
   const sessionPractices = record.sessionPractices
     .filter(isPicked)
     .map((entry, orderIndex) => ({ ...entry, orderIndex }));
@@ -421,7 +425,7 @@ function beginAnew({ record }: LocalClipboard): Pick<SyncData, 'present'> {
   if (!sessionPractices.length) return { present: next };
   const { authorId, ownerId, sessionType, sessionFolderId, pricingTier, sportCodeId } = record;
   const owner = { authorId, ownerId, sessionType, sessionFolderId, pricingTier, sportCodeId };
-  Object.assign(next.record, owner, beginning(), { sessionPractices });
+  Object.assign(next.record, owner, defaultDateAndTitle(), { sessionPractices });
   return { present: next };
 }
 
@@ -444,6 +448,6 @@ function asNew({ record }: LocalClipboard): LocalClipboard {
 /** Removes clipboards that were put away once the server has saved and ended them. */
 export function tidy(data: SyncData): SyncData {
   const isWanted = (local: LocalClipboard) =>
-    isBehind(local) || (isStored(local) && local.record.sessionEntityId === data.current);
+    hasUnsavedChanges(local) || (isStored(local) && local.record.sessionEntityId === data.current);
   return { ...data, away: data.away.filter(isWanted) };
 }

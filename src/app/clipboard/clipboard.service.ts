@@ -28,12 +28,12 @@ import {
 import { SavedPlanService } from '../planner/saved-plan.service';
 import { withAllFields } from '../plans/plan-record.service';
 import { announce } from '../ui/announce';
-import { clipboardIdIn, markOf } from './clipboard-entries';
+import { clipboardIdIn, idsOf } from './clipboard-entries';
 import { ClipboardKeeper } from './clipboard-keeper';
 import { ClipboardServer } from './clipboard-server';
 
 /** Fields of a sketch that are cleared when it is added to the clipboard. */
-const EMPTIED = {
+const CLEARED_FIELDS = {
   ...Object.fromEntries(
     'equipment categoryPageHref template setup progression comments externalId imageSourceBw swfSource xmlSource svgSource videoSource mimeType'
       .split(' ')
@@ -46,7 +46,7 @@ const EMPTIED = {
 };
 
 const ADDED = InteractionType.addedDrillToClipboard;
-const PAUSE = 500;
+const SHOW_DELAY_MS = 500;
 
 /**
  * The signed-in user's clipboard: drills and sketches picked while browsing. Every change is saved
@@ -174,7 +174,7 @@ export class ClipboardService {
       practiceVariant,
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
-    await sleep(PAUSE);
+    await sleep(SHOW_DELAY_MS);
     this.show();
     this.trending.record(sportCodeId, practiceVariant.practiceVariantId, 'DRILL', ADDED);
     return true;
@@ -182,11 +182,11 @@ export class ClipboardService {
 
   async addSketchToClipboard(sketch: CustomPracticeBean): Promise<true> {
     this.add(sketch.sportCodeId, {
-      customPractice: Object.assign(new CustomPracticeBean(), sketch, EMPTIED),
+      customPractice: Object.assign(new CustomPracticeBean(), sketch, CLEARED_FIELDS),
       tidyDescription: this.utils.tidyDescription(sketch),
     });
     this.show();
-    await sleep(PAUSE);
+    await sleep(SHOW_DELAY_MS);
     if (!sketch.privateContent) {
       const { sportCodeId, customPracticeId } = sketch;
       this.trending.record(sportCodeId, customPracticeId, 'COMMUNITY_DRILL', ADDED);
@@ -218,13 +218,13 @@ export class ClipboardService {
   }
 
   async deleteSP(entry: SessionPracticeBean): Promise<true> {
-    void this.keeper.do('takeOut', markOf(entry));
+    void this.keeper.do('takeOut', idsOf(entry));
     return true;
   }
 
   /** Sorts the clipboard like the given entries. */
   arrange(entries: readonly SessionPracticeBean[]): Promise<boolean> {
-    return this.keeper.do('arrange', entries.map(markOf));
+    return this.keeper.do('arrange', entries.map(idsOf));
   }
 
   /** Stores a new title on this device; the next save sends it to the server. */

@@ -37,30 +37,29 @@ export function mergePlans(
   if (!opened.sections?.length && theirs.sections?.length) {
     return mergePlans(layOutAlike(opened, mine, theirs), mine, theirs);
   }
-  const added = looseNews(opened, theirs);
-  const lost = new Set(
-    looseNews(theirs, opened).map((entry) => `${LEVELS[4].id} ${entry.sessionPracticeId}`),
+  const added = addedToClipboard(opened, theirs);
+  const removedDiagrams = new Set(
+    addedToClipboard(theirs, opened).map((entry) => `${LEVELS[4].id} ${entry.sessionPracticeId}`),
   );
-  const plan = new Merge(treeOf(opened), treeOf(named(mine)), treeOf(theirs), lost).plan();
+  const openedTree = treeOf(opened);
+  nameNewRecords(mine);
+  const plan = new Merge(openedTree, treeOf(mine), treeOf(theirs), removedDiagrams).plan();
   if (plan.sections?.length && added.length) {
-    for (const row of sectionsOf({ ...theirs, sections: [], sessionPractices: added })[0]
-      .practices!)
-      addRecord((plan.sections[0].practices ??= []), row, plan.sections[0]);
+    const [section] = plan.sections;
+    const clipboard = { ...theirs, sections: [], sessionPractices: added };
+    const rows = sectionsOf(clipboard)[0].practices ?? [];
+    for (const row of rows) addRecord((section.practices ??= []), row, section);
   }
   return plan;
 }
 
 /** Returns the diagrams that were added to a clipboard. */
-function looseNews(before: SessionEntityBean, now: SessionEntityBean): SessionPracticeBean[] {
+function addedToClipboard(
+  before: SessionEntityBean,
+  now: SessionEntityBean,
+): SessionPracticeBean[] {
   const known = new Set(before.sessionPractices?.map((entry) => entry?.sessionPracticeId));
-  return withoutDeleted(now.sessionPractices).filter(
-    (entry) => !known.has(entry.sessionPracticeId),
-  );
-}
-
-function named(plan: SessionEntityBean): SessionEntityBean {
-  nameNewRecords(plan);
-  return plan;
+  return withoutDeleted(now.sessionPractices).filter(({ sessionPracticeId: id }) => !known.has(id));
 }
 
 class Merge {
@@ -76,12 +75,12 @@ class Merge {
     /**
      * Diagrams removed from the clipboard after this plan was made from it; they stay in the plan.
      */
-    private readonly lost: ReadonlySet<string>,
+    private readonly removedDiagrams: ReadonlySet<string>,
   ) {
     // Parents first, because a record can only be kept inside a parent that is kept.
     const all = [...new Set([...mine.keys(), ...theirs.keys()])].filter((key) => key !== ROOT);
     const level = (key: string) => (mine.get(key) ?? theirs.get(key))!.level;
-    for (const key of all.sort((a, b) => level(a) - level(b))) this.place(key);
+    for (const key of all.sort((a, b) => level(a) - level(b))) this.chooseParent(key);
   }
 
   plan(): SessionEntityBean {
@@ -91,24 +90,24 @@ class Merge {
 
   // --- What stays, and where -----------------------------------------------------------------
 
-  private place(key: string): void {
+  private chooseParent(key: string): void {
     const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map((t) => t.get(key));
     if (!this.stays(key, opened, mine, theirs)) return;
     const isMovedHere = !!mine && mine.parent !== opened?.parent;
-    const wishes = isMovedHere ? [mine, theirs, opened] : [theirs, mine, opened];
+    const candidates = isMovedHere ? [mine, theirs, opened] : [theirs, mine, opened];
     const exists = (parent: string | undefined) =>
       parent === ROOT || this.parents.has(parent ?? '-');
-    const parent = wishes.map((node) => node?.parent).find(exists);
+    const parent = candidates.map((node) => node?.parent).find(exists);
     if (parent !== undefined) this.parents.set(key, parent);
   }
 
   private stays(key: string, opened?: TreeNode, mine?: TreeNode, theirs?: TreeNode): boolean {
     if (mine && theirs) return true;
     if (!opened) {
-      if (this.lost.has(key)) this.revived.add(key);
+      if (this.removedDiagrams.has(key)) this.revived.add(key);
       return true;
     }
-    if (theirs) return isTouched(key, this.theirs, this.opened) || this.isBack(theirs);
+    if (theirs) return isTouched(key, this.theirs, this.opened) || this.isDeletedWithParent(theirs);
     const isRevived = isTouched(key, this.mine, this.opened) || this.revived.has(mine!.parent);
     if (isRevived) this.revived.add(key);
     return isRevived;
@@ -118,7 +117,7 @@ class Merge {
    * Whether the record was deleted here only with its parent, which is kept because of edits on the
    * server.
    */
-  private isBack({ parent }: TreeNode): boolean {
+  private isDeletedWithParent({ parent }: TreeNode): boolean {
     return parent !== ROOT && !this.mine.has(parent) && this.parents.has(parent);
   }
 

@@ -14,7 +14,7 @@ export const LEVELS = [
 /** A record of any level. */
 export type TreeRecord = ListedRecord & Record<string, unknown>;
 
-/** A record and its place in the plan. Its key stays the same when it moves. */
+/** A record and its position in the plan. Its key stays the same when it moves. */
 export interface TreeNode {
   key: string;
   level: number;

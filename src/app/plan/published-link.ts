@@ -25,6 +25,6 @@ export function publishIdIn(reply: string): string | undefined {
 
 /** Returns the pass code in the same reply; empty if the link isn't protected. */
 export function passCodeIn(reply: string): string {
-  const [, told = ''] = /.*Pass Code:<\/span> (.*?)<\/div>/s.exec(reply) ?? [];
-  return htmlToText(told);
+  const [, passCode = ''] = /.*Pass Code:<\/span> (.*?)<\/div>/s.exec(reply) ?? [];
+  return htmlToText(passCode);
 }

@@ -13,7 +13,7 @@ import type { HeaderField, SessionEntityBean } from './session-plan';
 import { PLAN_FIELDS } from './templates/plan-template';
 
 /** Fields that only users write; the server may change any other. */
-const WORDS = [...PLAN_FIELDS, 'duration', 'heading', 'notes', 'externalFile'];
+const TEXT_FIELDS = [...PLAN_FIELDS, 'duration', 'heading', 'notes', 'externalFile'];
 
 /**
  * Checks whether a save that got no reply has reached the server. If so, the plan's new records get
@@ -30,10 +30,10 @@ export function recogniseSent(
 ): SessionEntityBean | undefined {
   if (opened && isOthersPlan(sent, opened, stored)) return undefined;
   const before = opened && treeOf(opened);
-  const [left, there] = [treeOf(sent), treeOf(stored)];
-  if (base && lacksChange(left, there, treeOf(base))) return undefined;
-  const ids = idsOf(left, there, before);
-  if (!ids.size && !(before && hasArrived(left, there, before))) return undefined;
+  const [sentTree, storedTree] = [treeOf(sent), treeOf(stored)];
+  if (base && lacksChange(sentTree, storedTree, treeOf(base))) return undefined;
+  const ids = idsOf(sentTree, storedTree, before);
+  if (!ids.size && !(before && hasArrived(sentTree, storedTree, before))) return undefined;
   const asSent = structuredClone(sent);
   const ours = treeOf(plan);
   for (const tree of [ours, treeOf(asSent)]) {
@@ -61,20 +61,20 @@ function isOthersPlan(
   if (opened.sections?.length) return false;
   const clipboard = toPlan(opened);
   nameNewRecords(clipboard);
-  const [before, written, there] = [clipboard, sent, stored].map((plan) => {
+  const [clipboardTexts, sentTexts, storedTexts] = [clipboard, sent, stored].map((plan) => {
     const tree = treeOf(plan);
-    return wordsIn(tree.get(ROOT)!, tree);
+    return allTexts(tree.get(ROOT)!, tree);
   });
-  const own = written.filter((text) => !before.includes(text));
-  return own.length > 0 && !own.some((text) => there.includes(text));
+  const own = sentTexts.filter((text) => !clipboardTexts.includes(text));
+  return own.length > 0 && !own.some((text) => storedTexts.includes(text));
 }
 
 /** Whether a stored plan is the one that this device sent as a new plan. */
 export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): boolean {
-  const [left, there] = [treeOf(sent), treeOf(stored)];
+  const [sentTree, storedTree] = [treeOf(sent), treeOf(stored)];
   return (
-    isAlike(left.get(ROOT)!.record, there.get(ROOT)!.record) &&
-    idsOf(left, there, undefined).size === left.size - 1
+    isAlike(sentTree.get(ROOT)!.record, storedTree.get(ROOT)!.record) &&
+    idsOf(sentTree, storedTree, undefined).size === sentTree.size - 1
   );
 }
 
@@ -82,31 +82,35 @@ export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): 
  * Returns the server's ids of the records that were new when they were sent, by their keys on this
  * device.
  */
-function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): Map<string, number> {
+function idsOf(
+  sentTree: PlanTree,
+  storedTree: PlanTree,
+  before: PlanTree | undefined,
+): Map<string, number> {
   const ids = new Map<string, number>();
-  const strangers = new Set([...there.values()].filter(({ key }) => key && !before?.has(key)));
+  const unmatched = new Set([...storedTree.values()].filter(({ key }) => key && !before?.has(key)));
   /** The server's key for each record found so far, by its key on this device. */
   const found = new Map<string, string>([[ROOT, ROOT]]);
   // Parents first. On each level, match records that are still as sent before those changed since.
   for (let level = 0; level < LEVELS.length; level++) {
-    const sent = [...left.values()].filter((node) => node.level === level);
+    const sent = [...sentTree.values()].filter((node) => node.level === level);
     const isNew = (node: TreeNode) => !(idOf(node.record, level) > 0);
     for (const node of sent) if (!isNew(node)) found.set(node.key, node.key);
-    for (const isSure of [true, false]) {
+    for (const mustBeEqual of [true, false]) {
       for (const node of sent.filter((one) => isNew(one) && !ids.has(one.key))) {
-        const twin = [...strangers].find((other) =>
+        const match = [...unmatched].find((other) =>
           other.level !== level
             ? false
-            : isSure
+            : mustBeEqual
               ? other.parent === found.get(node.parent) &&
                 isAlike(node.record, other.record) &&
-                (!isUntitledPractice(node) || holdSameWords(node, left, other, there))
-              : sharesWords(node, left, other, there),
+                (!isUntitledPractice(node) || haveSameTexts(node, sentTree, other, storedTree))
+              : sharesMostTexts(node, sentTree, other, storedTree),
         );
-        if (!twin) continue;
-        strangers.delete(twin);
-        ids.set(node.key, idOf(twin.record, level));
-        found.set(node.key, twin.key);
+        if (!match) continue;
+        unmatched.delete(match);
+        ids.set(node.key, idOf(match.record, level));
+        found.set(node.key, match.key);
       }
     }
   }
@@ -117,35 +121,45 @@ const isUntitledPractice = ({ level, record }: TreeNode) =>
   LEVELS[level].list === 'practices' && !record['title'];
 
 /** Whether two records share a text, or both have none. */
-function holdSameWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
-  const isEmpty = !wordsIn(one, its).length && !wordsIn(other, others).length;
-  return isEmpty || sharesWords(one, its, other, others);
+function haveSameTexts(
+  one: TreeNode,
+  oneTree: PlanTree,
+  other: TreeNode,
+  otherTree: PlanTree,
+): boolean {
+  const isEmpty = !allTexts(one, oneTree).length && !allTexts(other, otherTree).length;
+  return isEmpty || sharesMostTexts(one, oneTree, other, otherTree);
 }
 
 /**
  * Whether most texts of one record are also in the other. They can be the same one, moved or edited
  * since.
  */
-function sharesWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
-  const there = new Set(wordsIn(other, others));
-  const texts = wordsIn(one, its);
-  return texts.filter((text) => there.has(text)).length > texts.length / 2;
+function sharesMostTexts(
+  one: TreeNode,
+  oneTree: PlanTree,
+  other: TreeNode,
+  otherTree: PlanTree,
+): boolean {
+  const otherTexts = new Set(allTexts(other, otherTree));
+  const texts = allTexts(one, oneTree);
+  return texts.filter((text) => otherTexts.has(text)).length > texts.length / 2;
 }
 
-function wordsIn({ children, record }: TreeNode, tree: PlanTree): string[] {
-  const own = WORDS.map((name) => record[name]).filter(
+function allTexts({ children, record }: TreeNode, tree: PlanTree): string[] {
+  const own = TEXT_FIELDS.map((name) => record[name]).filter(
     (text): text is string => typeof text === 'string' && !!text.trim(),
   );
-  return [...own, ...children.flatMap((key) => wordsIn(tree.get(key)!, tree))];
+  return [...own, ...children.flatMap((key) => allTexts(tree.get(key)!, tree))];
 }
 
 /**
  * Whether the server still has a text that this save changed, or a record that it deleted. A save
  * arrives as a whole or not at all.
  */
-function lacksChange(left: PlanTree, there: PlanTree, before: PlanTree): boolean {
+function lacksChange(sentTree: PlanTree, storedTree: PlanTree, before: PlanTree): boolean {
   return [...before].some(([key, { record }]) => {
-    const [sent, now] = [left.get(key)?.record, there.get(key)?.record];
+    const [sent, now] = [sentTree.get(key)?.record, storedTree.get(key)?.record];
     if (!now) return false;
     if (!sent) return true;
     const [old, asSent, asStored] = [record, sent, now].map(textsOf);
@@ -156,14 +170,14 @@ function lacksChange(left: PlanTree, there: PlanTree, before: PlanTree): boolean
 /** Returns a record's own texts, always in the same order. */
 function textsOf(record: TreeRecord): unknown[] {
   const fields = (record['headerFields'] ?? []) as HeaderField[];
-  const texts = [...WORDS.map((name) => record[name]), ...fields.map(({ value }) => value)];
+  const texts = [...TEXT_FIELDS.map((name) => record[name]), ...fields.map(({ value }) => value)];
   return texts.map((text) => text || undefined);
 }
 
 /** Whether a change from this save is on the server now and wasn't there before. */
-function hasArrived(left: PlanTree, there: PlanTree, before: PlanTree): boolean {
-  return [...left.values()].some(({ key, record }) => {
-    const [old, now] = [before.get(key)?.record, there.get(key)?.record];
+function hasArrived(sentTree: PlanTree, storedTree: PlanTree, before: PlanTree): boolean {
+  return [...sentTree.values()].some(({ key, record }) => {
+    const [old, now] = [before.get(key)?.record, storedTree.get(key)?.record];
     return !!old && !!now && isAlike(record, now) && !isAlike(record, old);
   });
 }
@@ -171,7 +185,7 @@ function hasArrived(left: PlanTree, there: PlanTree, before: PlanTree): boolean 
 function isAlike(one: TreeRecord, other: TreeRecord): boolean {
   const isLike = (name: string) =>
     Array.isArray(one[name]) || (one[name] || '') === (other[name] || '');
-  return WORDS.every(isLike) && contentOf(one) === contentOf(other);
+  return TEXT_FIELDS.every(isLike) && contentOf(one) === contentOf(other);
 }
 
 /** Identifies the drill or item in a diagram. */

@@ -10,7 +10,7 @@ import { PlanLoaderService } from './plan-loader.service';
 import { SavedPlanService } from './saved-plan.service';
 
 /** Time for what the user wants to do first after a start (ms). */
-const START = 5000;
+const START_DELAY_MS = 5000;
 
 /**
  * Makes new pictures of saved plans. If the app is closed before the user is done with a plan, its
@@ -56,7 +56,7 @@ export class DuePicturesService {
       async (key) => [key, await storage.getItem(key)] as const,
     );
     const entries = await Promise.all(missed);
-    if (entries.length) await sleep(START);
+    if (entries.length) await sleep(START_DELAY_MS);
     for (const [key, since] of entries) {
       await unhurried();
       // A plan that was saved again gets its picture when the user is done with it.

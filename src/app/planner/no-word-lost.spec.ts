@@ -121,7 +121,7 @@ class World {
   /** Words that were not discarded on purpose. */
   readonly wanted = new Set<string>();
   /** Words in plans that were reported as saved. */
-  readonly kept = new Set<string>();
+  readonly saved = new Set<string>();
   /** Drills added to a practice, each with a word of that practice. */
   readonly added = new Map<string, string>();
   /** Ids of practices that got notes after they were saved. */
@@ -361,7 +361,7 @@ class Device {
     if (role === 'discard') {
       const minimised = this.get(PlannerUtilService).minimisedSubject.value;
       const plan = header === 'Save changes?' ? this.get(PlanDocument).plan : minimised;
-      for (const word of wordsIn(plan)) if (!world.kept.has(word)) world.wanted.delete(word);
+      for (const word of wordsIn(plan)) if (!world.saved.has(word)) world.wanted.delete(word);
     }
     return { role, data: role === 'ok' ? { title: 'Training' } : undefined };
   };
@@ -397,7 +397,7 @@ class Device {
         openPlan.plan = Object.assign(new SessionEntityBean(), openPlan.plan);
       const planDocument = injector.get(PlanDocument);
       planDocument.parent = parent;
-      planDocument.take(openPlan);
+      planDocument.open(openPlan);
       injector.get(KeepPlan);
       if (isEditing) void injector.get(EditMode).startEdit();
     });
@@ -429,7 +429,7 @@ class Device {
     const entry = this.world.pick(withoutDeleted(this.clipboard()?.sessionPractices));
     if (!entry) return;
     for (const word of wordsIn(entry)) {
-      if (!this.world.kept.has(word)) this.world.wanted.delete(word);
+      if (!this.world.saved.has(word)) this.world.wanted.delete(word);
     }
     void this.get(ClipboardService).deleteSP(entry);
   }
@@ -459,7 +459,7 @@ class Device {
     if (this.get(PlannerUtilService).insertTargetSubject.value) return;
     this.get(EditMode).stopEdit();
     void this.get(DuplicatePlan).duplicate();
-    this.get(PlanDocument).updated({ field: 'purpose', value: this.world.word('plan') });
+    this.get(PlanDocument).apply({ field: 'purpose', value: this.world.word('plan') });
   }
 
   /**
@@ -488,7 +488,7 @@ class Device {
       if (world.random() < 0.5) addDiagram(note, { practiceVariant: COMMON_DRILL });
     }
     const path = `sections[${index}].practices[${position}]`;
-    planDocument.updated({ field: `${path}.title`, modified: path, value: row.title });
+    planDocument.apply({ field: `${path}.title`, modified: path, value: row.title });
   }
 
   /** Writes notes into a saved practice that has none. */
@@ -510,7 +510,7 @@ class Device {
     if (!block) return;
     noted.add(block.id);
     const { path } = block;
-    planDocument.updated({
+    planDocument.apply({
       field: `${path}.columns[0].notes[0].notes`,
       modified: path,
       value: this.world.word('text'),
@@ -534,7 +534,7 @@ class Device {
     const targets = this.get(PlannerUtilService).insertTargetSubject;
     const former = targets.value;
     await this.get(InsertDiagram).choose({ ...position, ...block });
-    // If the plan could not be saved, the former place still waits.
+    // If the plan could not be saved, the plan still waits for the earlier drill.
     if (targets.value !== former) this.lookingFor = name;
   }
 
@@ -556,9 +556,9 @@ class Device {
 
   async save(): Promise<void> {
     const planDocument = this.get(PlanDocument);
-    const { kept } = this.world;
+    const { saved } = this.world;
     if (!(await this.get(SavePlan).save())) return;
-    for (const word of shownIn(planDocument.plan)) kept.add(word);
+    for (const word of shownIn(planDocument.plan)) saved.add(word);
   }
 }
 
@@ -619,7 +619,7 @@ async function play(round: number): Promise<void> {
   const devices = [new Device(world, 1), new Device(world, 2)];
   const steps: string[] = [];
   const check = () => {
-    const wrong = [...world.missing(world.kept), ...world.misplaced()];
+    const wrong = [...world.missing(world.saved), ...world.misplaced()];
     expect(wrong, `round ${round}: ${steps.join(', ')}`).toEqual([]);
   };
   await pass(1000);

@@ -37,7 +37,7 @@ interface WrittenDraft extends PlanDraft {
 export type DraftAnswer = 'carryOn' | 'discard' | 'later';
 
 /** Never resolves, so that a claim lasts until the tab closes. */
-const WITH_THE_TAB = new Promise<void>(() => undefined);
+const UNTIL_TAB_CLOSES = new Promise<void>(() => undefined);
 
 /**
  * Keeps unsaved plans on the device, in case the app is reloaded, the battery runs out or another
@@ -52,7 +52,7 @@ export class PlanDraftsService {
 
   keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
     if (!owner || this.done.has(plan)) return;
-    const key = this.keys.get(plan) ?? startOf(owner, plan) + newUuid();
+    const key = this.keys.get(plan) ?? keyPrefix(owner, plan) + newUuid();
     this.keys.set(plan, key);
     void this.claim(key);
     this.renew(plan, draft);
@@ -93,7 +93,7 @@ export class PlanDraftsService {
     decide: (draft: PlanDraft) => Promise<DraftAnswer>,
   ): Promise<PlanDraft | undefined> {
     if (!owner) return undefined;
-    for (const key of await this.storage.keysFrom(startOf(owner, stored))) {
+    for (const key of await this.storage.keysFrom(keyPrefix(owner, stored))) {
       if (minimised && this.keys.get(minimised) === key) continue;
       if (!(await this.claim(key))) continue;
       const draft = await this.read(key);
@@ -134,7 +134,7 @@ export class PlanDraftsService {
   private async claim(key: string): Promise<boolean> {
     if (this.claimed.has(key)) return true;
     this.claimed.add(key);
-    const isOurs = await claim(key, WITH_THE_TAB);
+    const isOurs = await claim(key, UNTIL_TAB_CLOSES);
     if (!isOurs) this.claimed.delete(key);
     return isOurs;
   }
@@ -143,7 +143,7 @@ export class PlanDraftsService {
 const ALL = unsaved('plan ');
 const OF = ' of ';
 
-function startOf(owner: string, plan?: SessionEntityBean): string {
+function keyPrefix(owner: string, plan?: SessionEntityBean): string {
   const id = Number(plan?.sessionEntityId);
   return `${ALL}${id > 0 ? id : 'new'}${OF}${owner} `;
 }

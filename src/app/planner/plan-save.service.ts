@@ -30,7 +30,7 @@ import { RecentPlansService } from './recent-plans.service';
 export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
-const LOOK_AGAIN = 2000;
+const RETRY_DELAY_MS = 2000;
 /** Longest wait for the error report to be sent (ms). */
 const MAIL_TIMEOUT_MS = 3000;
 
@@ -62,7 +62,7 @@ export class PlanSaveService {
     return this.states.get(plan) ?? {};
   }
 
-  private note(plan: SessionEntityBean, changes: PlanState): void {
+  private updateState(plan: SessionEntityBean, changes: PlanState): void {
     this.states.set(plan, { ...this.stateOf(plan), ...changes });
   }
 
@@ -74,11 +74,11 @@ export class PlanSaveService {
 
   /** Saves the plan. Merges other people's changes into it first, even if the save then fails. */
   async save(plan: SessionEntityBean, isMinimised = false): Promise<Saved> {
-    const obstacle = (await this.awaitFormer(plan)) ?? (await this.takeIn(plan));
+    const obstacle = (await this.waitForEarlierSave(plan)) ?? (await this.mergeStoredVersion(plan));
     if (obstacle) return obstacle;
     nameNewRecords(plan);
     // The app may be closed before the answer arrives, although the save succeeds.
-    this.note(plan, { sent: structuredClone(plan), sentAt: Date.now(), base: undefined });
+    this.updateState(plan, { sent: structuredClone(plan), sentAt: Date.now(), base: undefined });
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = {
       dec: 'none',
@@ -96,13 +96,13 @@ export class PlanSaveService {
       return saved;
     } catch (error) {
       // Keep `sentAt` if there was no answer: the server may still be processing the save.
-      if (!isUnconfirmed(error)) this.note(plan, { sentAt: undefined });
+      if (!isUnconfirmed(error)) this.updateState(plan, { sentAt: undefined });
       if (error instanceof ChangeFailedError && error.isRefused && error.reply)
-        this.note(plan, { sent: undefined });
+        this.updateState(plan, { sent: undefined });
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       const mail = this.feedback.sendFeedback('Planner Saving Error NEW', comments);
-      const isTold = await Promise.race([mail, sleep(MAIL_TIMEOUT_MS)]);
-      return isTold ? undefined : 'unsure';
+      const isReported = await Promise.race([mail, sleep(MAIL_TIMEOUT_MS)]);
+      return isReported ? undefined : 'unsure';
     }
   }
 
@@ -111,7 +111,7 @@ export class PlanSaveService {
    * that can't be checked.
    */
   private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
-    const obstacle = await this.takeIn(plan);
+    const obstacle = await this.mergeStoredVersion(plan);
     if (obstacle === 'unread') throw new ChangeFailedError(false);
     const { opened, sent } = this.stateOf(plan);
     return obstacle || sent || hasNewRecords(plan) ? undefined : opened;
@@ -121,17 +121,17 @@ export class PlanSaveService {
    * Waits for an earlier save that got no answer: saving again while it is still on its way could
    * store everything twice.
    */
-  private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
+  private async waitForEarlierSave(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + CHANGE_TIMEOUT_MS;
     while (this.stateOf(plan).sent && Date.now() < end) {
-      const obstacle = await this.takeIn(plan);
+      const obstacle = await this.mergeStoredVersion(plan);
       if (obstacle) return obstacle;
-      if (this.stateOf(plan).sent) await sleep(LOOK_AGAIN);
+      if (this.stateOf(plan).sent) await sleep(RETRY_DELAY_MS);
     }
     return undefined;
   }
 
-  private async takeIn(plan: SessionEntityBean): Promise<Obstacle | undefined> {
+  private async mergeStoredVersion(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     if (!(plan.sessionEntityId > 0)) return this.findFirstSave(plan);
     const { opened, sent } = this.stateOf(plan);
     if (!opened) return undefined;
@@ -162,8 +162,8 @@ export class PlanSaveService {
     const { sessionEntityId } = theirs;
     const merged = mergePlans(arrived ?? opened ?? theirs, plan, theirs);
     Object.assign(plan, merged, { sessionEntityId });
-    const unclear = arrived || !opened ? undefined : sent;
-    this.note(plan, { opened: theirs, sent: unclear, base: unclear && base });
+    const unconfirmed = arrived || !opened ? undefined : sent;
+    this.updateState(plan, { opened: theirs, sent: unconfirmed, base: unconfirmed && base });
   }
 
   private isUnchanged({ modifiedMillis }: SessionEntityBean, now: PlanSummary): boolean {
@@ -189,7 +189,9 @@ export class PlanSaveService {
     if (!sent || newest === undefined) {
       // If the list is missing, all plans of the next one count as older. The plan may then be saved
       // twice, but never over another.
-      this.note(plan, { newest: list && Math.max(this.newest, ...list.map(({ id }) => id)) });
+      this.updateState(plan, {
+        newest: list && Math.max(this.newest, ...list.map(({ id }) => id)),
+      });
       return undefined;
     }
     for (const { id } of (list ?? []).filter((one) => one.id > newest)) {

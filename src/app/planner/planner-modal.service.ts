@@ -17,13 +17,11 @@ export class PlannerModalService {
     const modal = await this.modals.create({
       component: PlannerComponent,
       componentProps: {
-        ...{
-          sessionEntityBean: plan,
-          templateName: plan.template,
-          work: openPlan,
-          adminUser,
-          parent,
-        },
+        sessionEntityBean: plan,
+        templateName: plan.template,
+        openPlan,
+        adminUser,
+        parent,
       },
       cssClass: 'plannerModal',
       htmlAttributes: { 'aria-label': plan.title || 'Session plan' },

@@ -243,7 +243,7 @@ it.each<[string, string | undefined, (openPlan: OpenPlan) => unknown]>([
   expect((await service.loadLatest(openPlan))?.title).toBe(expected);
 });
 
-it('goes on with the plan that it has if the server stays silent for 3 s', async () => {
+it('keeps the loaded plan if the server does not answer within 3 s', async () => {
   vi.useFakeTimers();
   find.mockImplementation(() => new Promise(() => undefined));
   const loading = service.loadLatest(new OpenPlan(planCalled('Older')));

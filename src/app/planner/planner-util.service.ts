@@ -33,8 +33,8 @@ import { UnsavedPlansService } from './unsaved-plans.service';
 
 /** How long the user waits for the latest version of a plan that is already open (ms). */
 const TIMEOUT_MS = 3000;
-/** How long the user can wait for it without a sign (ms). */
-const UNNOTICED = 400;
+/** Delay before the loading overlay appears (ms). */
+const OVERLAY_DELAY_MS = 400;
 
 /** Opens plans, and keeps the minimised one. */
 @Service()
@@ -54,11 +54,11 @@ export class PlannerUtilService implements PlannerParent {
   private readonly unsaved = inject(UnsavedPlansService);
 
   /**
-   * The place in a plan that waits for a drill or a user's own item, if any. Screens that show one
+   * The block in a plan that waits for a drill or a user's own item, if any. Screens that show one
    * then offer to insert it.
    */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
-  /** The minimised plan. Only `waitWith` changes it. */
+  /** The minimised plan. Only `setMinimised` changes it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: OpenPlan | undefined;
   /** The plans in an editor that is open, or about to appear. */
@@ -75,12 +75,12 @@ export class PlannerUtilService implements PlannerParent {
 
   constructor() {
     this.account.loggedInUser.pipe(firstSignedInUser()).subscribe(() => {
-      this.ready = this.bringBack();
+      this.ready = this.restoreUnsavedPlan();
       void this.ready.then(() => this.pictures.makeMissed());
     });
     // On a busy device, the store may answer only after the unsaved plan was looked for.
     inject(StorageService).isBack.subscribe(() => {
-      if (!this.hasOpened) this.ready = this.bringBack();
+      if (!this.hasOpened) this.ready = this.restoreUnsavedPlan();
     });
     inject(FolderUtilsService).deletedPlans.subscribe(({ sessionEntityId }) => {
       const { minimised } = this;
@@ -88,7 +88,7 @@ export class PlannerUtilService implements PlannerParent {
       void this.unsaved.discard(minimised.plan);
       this.discardMinimised();
     });
-    inject(FoldersService).changedMedia.subscribe((item) => this.renewDiagrams(item));
+    inject(FoldersService).changedMedia.subscribe((item) => this.updateDrawing(item));
     // The browser asks before it closes a window with unsaved changes.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.isChanged() && !this.minimised.isFromBefore) holdKeptWork(event);
@@ -96,7 +96,7 @@ export class PlannerUtilService implements PlannerParent {
   }
 
   /** Shows a drawing in the minimised plan as the user has just changed it. */
-  private renewDiagrams(item: FolderMedia): void {
+  private updateDrawing(item: FolderMedia): void {
     const { minimised } = this;
     for (const { record } of minimised ? treeOf(minimised.plan).values() : []) {
       const { customPractice: known } = record as Partial<SessionPracticeBean>;
@@ -104,19 +104,19 @@ export class PlannerUtilService implements PlannerParent {
     }
   }
 
-  private waitWith(openPlan: OpenPlan | undefined): void {
+  private setMinimised(openPlan: OpenPlan | undefined): void {
     this.minimised = openPlan;
     this.minimisedSubject.next(openPlan?.plan);
   }
 
   /** Shows the unsaved plan of the last visit as minimised. */
-  private async bringBack(): Promise<void> {
+  private async restoreUnsavedPlan(): Promise<void> {
     const plan = await this.unsaved.last();
     if (!plan || this.minimised) return;
     const openPlan = new OpenPlan(plan);
     openPlan.isFromBefore = true;
     openPlan.isChanged.set(true);
-    this.waitWith(openPlan);
+    this.setMinimised(openPlan);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
@@ -127,8 +127,8 @@ export class PlannerUtilService implements PlannerParent {
       if (answer === 'carryOn') return this.restore();
       if (answer === 'discard') this.discardMinimised();
     }
-    const left = await this.unsaved.offer(undefined, this.minimised?.plan);
-    if (left) return this.open(left, true, true);
+    const draft = await this.unsaved.offer(undefined, this.minimised?.plan);
+    if (draft) return this.open(draft, true, true);
     const plan = await this.newPlans.begin(sport, isFenk);
     if (plan) await this.open(plan as SessionEntityBean, true);
   }
@@ -142,17 +142,17 @@ export class PlannerUtilService implements PlannerParent {
     this.saves.begin(plan);
     await this.ready;
     if (this.minimised?.plan.sessionEntityId === plan.sessionEntityId) {
-      if (!this.mayReplace(this.minimised)) return this.goOn(this.minimised, plan);
+      if (!this.mayReplace(this.minimised)) return this.continueMinimised(this.minimised, plan);
       this.discardMinimised();
     }
-    const left = await this.unsaved.offer(plan, this.minimised?.plan);
-    await (left ? this.open(left, true, true) : this.open(plan, isEditing));
+    const draft = await this.unsaved.offer(plan, this.minimised?.plan);
+    await (draft ? this.open(draft, true, true) : this.open(plan, isEditing));
   }
 
   /**
    * Opens the minimised plan with its unsaved changes, because the user asked for this same plan.
    */
-  private goOn(openPlan: OpenPlan, stored: SessionEntityBean): Promise<void> {
+  private continueMinimised(openPlan: OpenPlan, stored: SessionEntityBean): Promise<void> {
     this.saves.resume({ plan: openPlan.plan, ...this.saves.stateOf(openPlan.plan) }, stored);
     return new Promise((finish) => {
       const finishFirst = openPlan.finish;
@@ -179,7 +179,7 @@ export class PlannerUtilService implements PlannerParent {
     if (isLatest || !this.mayReplace(openPlan)) return undefined;
     const load = openPlan.loadAgain ?? (() => this.loader.find(plan.sessionEntityId));
     const loading = Promise.race([load(), sleep(TIMEOUT_MS)]);
-    await Promise.race([loading, sleep(UNNOTICED)]);
+    await Promise.race([loading, sleep(OVERLAY_DELAY_MS)]);
     const latest = await (isCovered ? this.overlay.during(() => loading) : loading);
     // The user may have changed or saved the plan meanwhile.
     if (!latest || latest === 'gone' || openPlan.plan !== plan || !this.mayReplace(openPlan))
@@ -224,7 +224,7 @@ export class PlannerUtilService implements PlannerParent {
       // Their pictures are made once the user is done with the minimised plan.
       for (const plan of this.withOldPicture.values()) void refresh(plan);
       announce(`“${htmlToText(openPlan.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
-      return this.waitWith(openPlan);
+      return this.setMinimised(openPlan);
     }
     // An insertion for this plan must not end up in the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
@@ -245,7 +245,7 @@ export class PlannerUtilService implements PlannerParent {
   async restore(): Promise<void> {
     const { minimised } = this;
     if (!minimised) return;
-    this.waitWith(undefined);
+    this.setMinimised(undefined);
     // The user has returned without an item, so the search for one is over.
     if (!this.insertTargetSubject.value?.attachment) this.insertTargetSubject.next(undefined);
     minimised.isFromBefore = false;
@@ -264,7 +264,7 @@ export class PlannerUtilService implements PlannerParent {
   discardMinimised(): void {
     this.minimised?.finish();
     this.insertTargetSubject.next(undefined);
-    this.waitWith(undefined);
+    this.setMinimised(undefined);
   }
 
   noteSaved(plan: SessionEntityBean): void {

@@ -95,11 +95,11 @@ export class PlanSharingService {
     await this.openMail({ forFolder: true, folder }, 'Share Folder');
   }
 
-  private readonly openMail = shareRunningCall((what: object, name: string) =>
-    this.write(what, name),
+  private readonly openMail = shareRunningCall((props: object, name: string) =>
+    this.openMailDialog(props, name),
   );
 
-  private async write(componentProps: object, name: string): Promise<void> {
+  private async openMailDialog(componentProps: object, name: string): Promise<void> {
     const { MailMyTeamComponent } = await import('./sharing/mail-my-team.component');
     await this.overlays.open({
       component: MailMyTeamComponent,

@@ -16,9 +16,9 @@ import { NoticeService } from '../ui/notice.service';
 import type { PlanSummary, PublishedPlan, SessionRating } from './published-plan';
 
 /** How long a plan's ratings stay fresh, in ms. Until then they are not requested again. */
-const RATINGS_FRESH = 10_000;
+const RATINGS_MAX_AGE_MS = 10_000;
 /** Delay between a reply and its display, in ms. */
-const SETTLE = 500;
+const DISPLAY_DELAY_MS = 500;
 
 /** Undefined while they are loading, null if that failed. */
 export type Ratings = SessionRating[] | null | undefined;
@@ -83,7 +83,7 @@ export class PlansService {
    */
   getTheSessionRatings(sessionEntityId: number): Observable<Ratings> {
     const { lastStart, socketBehaviourSubject: ratings } = this.ratingsOf(sessionEntityId);
-    if (Date.now() - lastStart >= RATINGS_FRESH) this.renewRatings(sessionEntityId);
+    if (Date.now() - lastStart >= RATINGS_MAX_AGE_MS) this.renewRatings(sessionEntityId);
     return ratings.asObservable();
   }
 
@@ -99,7 +99,7 @@ export class PlansService {
     };
     this.readRatings(sessionEntityId).subscribe({
       next: (list) => {
-        if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
+        if (Array.isArray(list)) setTimeout(() => ratings.next(list), DISPLAY_DELAY_MS);
         else miss();
       },
       error: miss,

@@ -17,7 +17,7 @@ import { peopleOf } from './threads/thread-people';
 import { ThreadPictureComponent } from './threads/thread-picture.component';
 
 /** Time between two requests for new comments in ms: with an open chat, and without one. */
-const CHATTING = 4000;
+const OPEN_CHAT_INTERVAL_MS = 4000;
 const READING = 20_000;
 const COLOURS = 5;
 
@@ -87,7 +87,7 @@ export class SharedCommentsComponent {
         // A slow server would otherwise get more and more requests.
         if (!document.hidden && last.closed) last = this.comments.getCommentsGetFresh(id);
       };
-      const looking = setInterval(look, this.chatOpen() < 0 ? READING : CHATTING);
+      const looking = setInterval(look, this.chatOpen() < 0 ? READING : OPEN_CHAT_INTERVAL_MS);
       onCleanup(() => clearInterval(looking));
     });
     // Without comments there are no regular requests, but a colleague may have written the first one.

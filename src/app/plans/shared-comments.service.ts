@@ -89,25 +89,26 @@ export class SharedCommentsService {
     comment: string,
   ): Promise<void> {
     const form = { forward: 'json', siId: sharedItemId, rId: roleId, comment };
-    let said: SharedItemComment | undefined;
+    let posted: SharedItemComment | undefined;
     await this.once.postText({
       draftKey: `comment in conversation ${sharedItemId}`,
       markup: escapeHtml(comment),
       others: asPosted(comments),
       request: this.api.formPost('drills/AddComment.do', form),
-      read: (reply) => !!(said = readComment(reply)),
+      read: (reply) => !!(posted = readComment(reply)),
       look: async () => {
         const items = await firstValueFrom(this.read(sessionEntityId));
         const item = items.find((one) => one.sharedItemId === sharedItemId);
         return asPosted(item?.comments ?? []);
       },
     });
-    const added = said;
-    if (!added) this.getCommentsGetFresh(sessionEntityId);
-    else
-      this.change(sessionEntityId, sharedItemId, (item) => ({
-        comments: [...item.comments, added],
-      }));
+    const added = posted;
+    if (!added) {
+      this.getCommentsGetFresh(sessionEntityId);
+      return;
+    }
+    const append = (item: SharedItem) => ({ comments: [...item.comments, added] });
+    this.change(sessionEntityId, sharedItemId, append);
   }
 
   private read(sessionEntityId: number): Observable<SharedItem[]> {

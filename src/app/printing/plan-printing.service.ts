@@ -73,7 +73,7 @@ export class PlanPrintingService {
     }
     if (plan.openToPublic) this.views.recordSessionView(plan.sessionEntityId, 'pdf');
     if (kind === 'upload') {
-      if (!(await this.openLent(address, plan.title))) return false;
+      if (!(await this.openTemporaryLink(address, plan.title))) return false;
     } else if (address) this.openFile(address);
     const { notificationSummary } = this.account.currentUser();
     if (!notificationSummary?.hasUsedExportToPDF) {
@@ -89,7 +89,7 @@ export class PlanPrintingService {
   async printPDF(plan: PrintedPlan, report?: (result: 'done') => void): Promise<void> {
     const { pdfUrl, publishedSessionUrl, title } = plan;
     if (publishedSessionUrl && pdfUrl)
-      await this.waiting.during(() => this.openLent(pdfUrl, title));
+      await this.waiting.during(() => this.openTemporaryLink(pdfUrl, title));
     else await this.makePdf(plan.sessionEntityId);
     report?.('done');
   }
@@ -172,7 +172,7 @@ export class PlanPrintingService {
   }
 
   /** Opens a stored document by a temporary link. */
-  private readonly openLent = shareRunningCall(
+  private readonly openTemporaryLink = shareRunningCall(
     (address: string, title?: string) => this.openBorrowed(address, title),
     (address) => address,
   );

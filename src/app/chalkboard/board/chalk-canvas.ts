@@ -156,7 +156,7 @@ export class ChalkCanvas extends Canvas {
     return canvas;
   }
 
-  /** Repaints only the old and the new place of the moved objects. */
+  /** Repaints only where the moved objects were and are now. */
   private paintMoved(layers: Layers): void {
     const now = this.toPixels(boxAround(layers.moved.map(paintedBox)));
     const { left, top, width, height } = boxAround([layers.painted, now]);
@@ -227,7 +227,7 @@ export class ChalkCanvas extends Canvas {
 
   /** Repaints at once, so that the handles disappear. */
   override discardActiveObject(event?: TPointerEvent): this is { _activeObject: undefined } {
-    if (this._activeObject instanceof LinePath) this._activeObject.held = undefined;
+    if (this._activeObject instanceof LinePath) this._activeObject.activeGrip = undefined;
     const isDiscarded = super.discardActiveObject(event);
     this.requestRenderAll();
     return isDiscarded;
@@ -338,7 +338,7 @@ export class ChalkCanvas extends Canvas {
   }
 
   /** Cancels the current press, and moves the pressed object back. */
-  dropPress(): void {
+  cancelPress(): void {
     this._groupSelector = null;
     const transform = this._currentTransform;
     if (transform) {

@@ -32,12 +32,12 @@ export function closestZone(zones: readonly CropZone[], aspectRatio: number): Cr
  * fit.
  */
 export function keptOnSheet({ left, top, width }: Box, aspectRatio: number, sheet: Sheet): Box {
-  const kept = Math.min(width, sheet.width, sheet.height * aspectRatio);
-  const height = kept / aspectRatio;
+  const fittedWidth = Math.min(width, sheet.width, sheet.height * aspectRatio);
+  const height = fittedWidth / aspectRatio;
   return {
-    left: Math.max(0, Math.min(left, sheet.width - kept)),
+    left: Math.max(0, Math.min(left, sheet.width - fittedWidth)),
     top: Math.max(0, Math.min(top, sheet.height - height)),
-    width: kept,
+    width: fittedWidth,
     height,
   };
 }

@@ -33,7 +33,7 @@ export interface StoredObject {
 }
 
 /** An object of a type that this editor doesn't know. It is hidden, and saved again unchanged. */
-class KeptObject extends FabricObject {
+class UnknownObject extends FabricObject {
   constructor(private readonly stored: StoredObject) {
     super({ visible: false, evented: false, selectable: false });
   }
@@ -66,7 +66,7 @@ export async function objectsOf(
   const stored = objects.filter(({ type }) => type !== 'activeSelection');
   const revived = await Promise.all(stored.map((object) => revive(object)));
   for (const [index, object] of revived.entries()) {
-    if (object instanceof KeptObject) continue;
+    if (object instanceof UnknownObject) continue;
     (object as LinePath).id = newUuid();
     // Drawings saved while a tool was in use have their objects marked as not selectable. Presses
     // must pass through the pitch, which would otherwise catch those meant for lines and areas.
@@ -82,13 +82,13 @@ export async function objectsOf(
 
 async function revive(stored: StoredObject): Promise<FabricObject> {
   try {
-    const object = mended(stored);
+    const object = toCurrentFormat(stored);
     if (isEquipment(object)) return await revivePicture(object);
     const Kind = classRegistry.getClass<typeof FabricObject>(object.type);
     return (await Kind.fromObject(object)) as FabricObject;
   } catch (error) {
     console.warn('An object of the drawing is kept unseen', error);
-    return new KeptObject(stored);
+    return new UnknownObject(stored);
   }
 }
 
@@ -97,7 +97,7 @@ const isEquipment = ({ type, svgOptions }: StoredObject): boolean =>
   type === 'path-group' || !!svgOptions;
 
 /** Converts a stored object to the current format. */
-function mended(stored: StoredObject): StoredObject {
+function toCurrentFormat(stored: StoredObject): StoredObject {
   // Older drawings give positions of the upper left corner without saying so.
   const object: StoredObject = { originX: 'left', originY: 'top', ...stored };
   const type = (stored.type ?? '').toLowerCase();

@@ -42,7 +42,7 @@ export class LinePath extends Path {
   declare id?: string;
   declare svgUid?: string;
   /** Index of the grip that the arrow keys move. */
-  held: number | undefined;
+  activeGrip: number | undefined;
   private moveHandle: HandleMove | undefined;
 
   declare private points?: XY[];
@@ -122,11 +122,11 @@ export class LinePath extends Path {
     return this.lineType ? (this.controlPoints ?? this.ends) : [];
   }
 
-  /** Moves the held grip, like dragging its handle. */
+  /** Moves the active grip, like dragging its handle. */
   moveGrip(by: XY): void {
-    const at = this.held === undefined ? undefined : this.grips[this.held];
+    const at = this.activeGrip === undefined ? undefined : this.grips[this.activeGrip];
     if (!at || !this.lineType) return;
-    this.moveHandle?.(this, HANDLES[this.lineType][this.held ?? 0], plus(at, by));
+    this.moveHandle?.(this, HANDLES[this.lineType][this.activeGrip ?? 0], plus(at, by));
   }
 
   /**
@@ -203,9 +203,10 @@ function handle(key: string, move: HandleMove): Control {
     },
     render: (ctx, x, y, style, object) => {
       ctx.beginPath();
-      const { held, lineType } = object as LinePath;
-      const isHeld = held !== undefined && HANDLES[lineType ?? 'straight'][held] === key;
-      ctx.arc(x, y, object.cornerSize / (isHeld ? 1 : 2), 0, 2 * Math.PI);
+      const { activeGrip, lineType } = object as LinePath;
+      const isActive =
+        activeGrip !== undefined && HANDLES[lineType ?? 'straight'][activeGrip] === key;
+      ctx.arc(x, y, object.cornerSize / (isActive ? 1 : 2), 0, 2 * Math.PI);
       ctx.fillStyle = ctx.strokeStyle = style?.cornerColor ?? object.cornerColor;
       if (key.startsWith('cp_')) ctx.fill();
       // The light rim is visible on dark sheets, the colour on light ones.

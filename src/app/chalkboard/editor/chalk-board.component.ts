@@ -41,10 +41,10 @@ import { SheetService } from './sheet.service';
 
 const HANDLE = { mouse: 18, touch: 40 };
 /**
- * Phones take a finger that draws inwards from the edge for a step back. It is ignored if it comes
- * this soon (ms) after the drawing was interrupted.
+ * Phones go back when a finger swipes inwards from the edge, even if the user is drawing. Going
+ * back is ignored this soon after a stroke was interrupted (ms).
  */
-const EDGE_SWIPE = 1000;
+const EDGE_SWIPE_MS = 1000;
 
 /**
  * The drawing editor. It closes with the drawing's record, or with nothing if nothing was changed.
@@ -82,9 +82,9 @@ export class ChalkBoardComponent {
 
   protected readonly document = linkedSignal(() => this.cpCanvasJson());
   /** The record as last saved, or as given by the caller. */
-  private readonly keptRecord = linkedSignal(() => this.customPractice());
+  private readonly savedRecord = linkedSignal(() => this.customPractice());
   /** The record with the current title; discarding the changes restores the old title. */
-  protected readonly record = linkedSignal(() => this.keptRecord());
+  protected readonly record = linkedSignal(() => this.savedRecord());
   private readonly isRenamed = signal(false);
   private readonly sent = signal<SentDrawing | undefined>(undefined);
   private readonly stored = signal<Drawn | undefined>(undefined);
@@ -93,11 +93,11 @@ export class ChalkBoardComponent {
   protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
   protected readonly isLoading = signal(true);
   /** Text for screen readers, which can't read the canvas. */
-  protected readonly said = signal('');
+  protected readonly announcement = signal('');
   private wasSaved = false;
   private isClosing = false;
   /** When the phone or a second finger last interrupted a drag or a stroke. */
-  private interrupted = -Infinity;
+  private interruptedAt = -Infinity;
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
   private readonly paper = viewChild.required<ElementRef<HTMLElement>>('paper');
@@ -109,26 +109,26 @@ export class ChalkBoardComponent {
       void this.layOut();
       const area = this.area().nativeElement;
       const stop = followPinches(area, {
-        begin: () => this.dropPress(),
+        begin: () => this.cancelPress(),
         scroll: (dx, dy) => area.scrollBy({ left: dx, top: dy, behavior: 'instant' }),
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });
       destroyRef.onDestroy(stop);
       destroyRef.onDestroy(followLostPixels(() => this.sheet.canvas?.repaint()));
       leaveOnBack(area, () => {
-        if (performance.now() - this.interrupted > EDGE_SWIPE) void this.close();
+        if (performance.now() - this.interruptedAt > EDGE_SWIPE_MS) void this.close();
       });
     });
     this.controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
       const { canvas } = this.sheet;
-      this.said.set(object && canvas ? nameOfObject(object, canvas, this.sportName()) : '');
+      this.announcement.set(object && canvas ? nameOfObject(object, canvas, this.sportName()) : '');
     });
     destroyRef.onDestroy(() => this.leave());
   }
 
-  private dropPress(): void {
-    if (this.sheet.canvas?.isBusy) this.interrupted = performance.now();
-    this.history.dropPress();
+  private cancelPress(): void {
+    if (this.sheet.canvas?.isBusy) this.interruptedAt = performance.now();
+    this.history.cancelPress();
   }
 
   private async layOut(): Promise<void> {
@@ -211,14 +211,14 @@ export class ChalkBoardComponent {
 
   protected pressKey(event: KeyboardEvent): void {
     const { canvas } = this.sheet;
-    if (pressSheetKey(event, canvas, this.controller, (text) => this.said.set(text)))
+    if (pressSheetKey(event, canvas, this.controller, (text) => this.announcement.set(text)))
       event.preventDefault();
   }
 
   /** Handles a click without a position, which phones' screen readers send: draws in the middle. */
   protected press(event: MouseEvent): void {
     if (event.clientX || event.clientY) return;
-    drawInMiddle(event, this.sheet.canvas, this.controller, (text) => this.said.set(text));
+    drawInMiddle(event, this.sheet.canvas, this.controller, (text) => this.announcement.set(text));
   }
 
   protected holdTab(event: Event): void {
@@ -271,7 +271,7 @@ export class ChalkBoardComponent {
   private async closeOrAsk(): Promise<void> {
     if (this.sheet.madeChanges()) {
       const answer = await this.questions.askToSave();
-      if (answer === 'discard') await this.dismiss(this.keptRecord());
+      if (answer === 'discard') await this.dismiss(this.savedRecord());
       else if (answer === 'save') await this.saveWithTitle();
     } else if (this.wasSaved) {
       if (this.record()?.title) await this.dismiss(this.record());
@@ -317,10 +317,10 @@ export class ChalkBoardComponent {
       stored: this.stored,
       sent: this.sent,
       keep: () => this.drafts.keep(),
-      takeOver: (stored) => this.takeOver(stored),
+      useStoredRecord: (stored) => this.useStoredRecord(stored),
     });
     if (!saved) return;
-    this.keptRecord.set(saved);
+    this.savedRecord.set(saved);
     this.isRenamed.set(false);
     this.wasSaved = true;
     this.sheet.madeChanges.set(false);
@@ -328,14 +328,14 @@ export class ChalkBoardComponent {
     if (exit) await this.dismiss(saved);
   }
 
-  private takeOver(stored: CustomPracticeBean): CustomPracticeBean {
+  private useStoredRecord(stored: CustomPracticeBean): CustomPracticeBean {
     const { title = '' } = this.record() ?? {};
     // That save may have included a new title, which another device may have changed since.
     this.isRenamed.set(title !== this.sent()?.title);
     const record = Object.assign(new CustomPracticeBean(), stored, this.isRenamed() && { title });
     this.stored.set(this.sent());
     this.sent.set(undefined);
-    this.keptRecord.set(stored);
+    this.savedRecord.set(stored);
     this.record.set(record);
     return record;
   }

@@ -321,7 +321,7 @@ describe('mistakes', () => {
     expect(shown).toEqual([112, 103, 100]);
   });
 
-  it('a second tap on a place whose player is still loading adds none, and a failure is reported', async () => {
+  it('a second tap while the player is still loading adds no other one, and a failure is reported', async () => {
     const report = vi.spyOn(TestBed.inject(ToastService), 'presentToast').mockResolvedValue();
     vi.spyOn(console, 'warn').mockReturnValue();
     const answers: { resolve(): void; reject(reason: Error): void }[] = [];
@@ -515,7 +515,7 @@ describe('undo', () => {
     expect(history.canRedo()).toBe(true);
   });
 
-  it('a second finger cancels what the first one did: the same line stays selected, in its place', () => {
+  it('a second finger cancels what the first one did: the same line stays selected and is not moved', () => {
     const line = draw('straight_solid', at(100, 100), at(200, 100));
     const area = draw('rectangle_area', at(50, 150), at(90, 190));
     canvas.setActiveObject(line);
@@ -525,7 +525,7 @@ describe('undo', () => {
     const positions = [line.left, area.left];
     area.set({ left: 300 });
     dispatchEvent(new Event('pointerdown'));
-    history.dropPress();
+    history.cancelPress();
     dispatchEvent(new Event('pointerup'));
     expect(canvas.getActiveObject()).toBe(line);
     expect(controller.inUse()?.tool).toBe(inUse?.tool);
@@ -535,7 +535,7 @@ describe('undo', () => {
     canvas.discardActiveObject();
     controller.changeMouse();
     dispatchEvent(new Event('pointerdown'));
-    history.dropPress();
+    history.cancelPress();
     expect([line.selectable, canvas.selection]).toEqual([false, false]);
   });
 
@@ -546,7 +546,7 @@ describe('undo', () => {
     const [player] = canvas.getObjects();
     dispatchEvent(new Event('pointerdown'));
     canvas.setActiveObject(player, pointerAt(100));
-    history.dropPress();
+    history.cancelPress();
     dispatchEvent(new Event('pointerup'));
     expect([controller.inUse()?.origin, player.selectable]).toEqual(['chosen', true]);
   });

@@ -39,7 +39,7 @@ const TOLERANCE = { mouse: 2, touch: 8 };
  * People tap again while a picture is still loading. A tap this close to the first (px) places no
  * second picture.
  */
-const SAME_PLACE = 15;
+const REPEATED_TAP_PX = 15;
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 
 /**
@@ -61,7 +61,7 @@ export class ChalkCanvasService {
   private mouseDownPointer: XY = { x: 0, y: 0 };
   private transforming = false;
   /** Presses whose pictures are still loading. */
-  private readonly awaited = new Set<ToolContext>();
+  private readonly loadingPresses = new Set<ToolContext>();
 
   toolSet = '';
   /** The tool that the next press selects if none is chosen. */
@@ -153,7 +153,7 @@ export class ChalkCanvasService {
     this.probableTool = undefined;
     if (this.selectedTool) {
       this.sheet?.discardActiveObject();
-      this.dropStroke();
+      this.discardStroke();
     }
     this.useTool(tool && { tool, settings: {}, origin: 'chosen' });
   }
@@ -166,7 +166,7 @@ export class ChalkCanvasService {
       sheet.selection = !inUse;
       sheet.freeDrawing = false;
       this.setCursor(this.savedCursor);
-      if (inUse) this.holdObjects();
+      if (inUse) this.lockObjects();
       else this.makeObjectSelectable();
       this.setReach();
     }
@@ -205,7 +205,7 @@ export class ChalkCanvasService {
   }
 
   /** Makes objects unselectable while a tool is active, so that a press on them draws. */
-  private holdObjects(): void {
+  private lockObjects(): void {
     for (const object of this.objects) {
       if (!object.selectable) continue;
       object.wasSelectable = true;
@@ -214,7 +214,7 @@ export class ChalkCanvasService {
   }
 
   /** Does the same for an object that undo or redo puts back on the sheet. */
-  holdObject(object: ChalkObject): void {
+  lockObject(object: ChalkObject): void {
     if (isPitch(object)) return;
     object.wasSelectable = true;
     object.selectable = !this.selectedTool;
@@ -270,10 +270,10 @@ export class ChalkCanvasService {
   }
 
   /** Cancels a press that turned out to be the first finger of a pinch. */
-  dropPress(): void {
+  cancelPress(): void {
     this.isMouseDown = this.transforming = false;
-    this.dropStroke();
-    this.sheet?.dropPress();
+    this.discardStroke();
+    this.sheet?.cancelPress();
   }
 
   mouseUp(): void {
@@ -281,7 +281,7 @@ export class ChalkCanvasService {
     this.isMouseDown = false;
     const { stroke, context } = this;
     if (stroke) {
-      this.dropStroke();
+      this.discardStroke();
       const drawn = stroke.finish();
       if (drawn) this.addDrawn(drawn);
       return;
@@ -299,15 +299,15 @@ export class ChalkCanvasService {
 
   private place(context: ToolContext): void {
     const { canvas, inUse, press } = context;
-    const isAwaited = [...this.awaited].some(
+    const isAwaited = [...this.loadingPresses].some(
       (other) =>
         other.canvas === canvas &&
         other.inUse.tool === inUse.tool &&
-        arcLength(other.press, press) * canvas.getZoom() < SAME_PLACE,
+        arcLength(other.press, press) * canvas.getZoom() < REPEATED_TAP_PX,
     );
     const placing = isAwaited ? undefined : drawingToolOf(inUse.tool)?.place?.(context);
     if (!placing) return;
-    this.awaited.add(context);
+    this.loadingPresses.add(context);
     placing
       .then((object) => {
         if (canvas.disposed) return;
@@ -319,11 +319,11 @@ export class ChalkCanvasService {
         console.warn('The picture could not be placed', error);
         if (!canvas.disposed) void this.toasts.presentToast('The picture could not be loaded.');
       })
-      .finally(() => this.awaited.delete(context));
+      .finally(() => this.loadingPresses.delete(context));
   }
 
   /** Discards the stroke in progress. */
-  dropStroke(): void {
+  discardStroke(): void {
     this.stroke = undefined;
     if (!this.sheet?.live) return;
     this.sheet.live = undefined;
@@ -395,12 +395,12 @@ export class ChalkCanvasService {
     const isSelected = this.selectedObject?.id === object.id;
     this.selectedObject = isSelected && !force ? undefined : object;
     // The export area's outline colour must not become the colour of the next line.
-    if (this.selectedObject && !isCropArea(object)) this.takeOver(object, fromUser);
+    if (this.selectedObject && !isCropArea(object)) this.adoptSettings(object, fromUser);
     this.publishSelection(this.selectedObject);
   }
 
   /** Adopts an object's colours and activates the tool that draws such objects. */
-  private takeOver(object: ChalkObject, fromUser: boolean): void {
+  private adoptSettings(object: ChalkObject, fromUser: boolean): void {
     if (isSelectionOfSeveral(object)) {
       object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
       this.useTool({ tool: groupTool, settings: {}, origin: 'chosen' });

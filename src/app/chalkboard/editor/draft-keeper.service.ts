@@ -23,7 +23,7 @@ export interface Draft {
 type OpenDrawing = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
 /** Interval between saves of the draft; ms. */
-const EVERY = 1500;
+const SAVE_INTERVAL_MS = 1500;
 const TIMEOUT_MS = 2000;
 
 /**
@@ -94,7 +94,7 @@ export class DraftKeeperService {
       return this.storage.setItem(this.key, draft);
     };
     // Saving during a drag would make it stutter.
-    this.timer = setInterval(() => canvas.isBusy || void this.write(), EVERY);
+    this.timer = setInterval(() => canvas.isBusy || void this.write(), SAVE_INTERVAL_MS);
     // Phones may end a hidden app without notice, and a closing page can't write to the store any
     // more. So save early.
     const { signal } = this.listeners;

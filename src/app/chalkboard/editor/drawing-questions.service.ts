@@ -59,7 +59,7 @@ export class DrawingQuestionsService {
     return role;
   }
 
-  async tellOfOtherUser(): Promise<void> {
+  async showOtherUserNotice(): Promise<void> {
     await this.alerts.open({
       header: 'Somebody else is signed in now',
       message: 'Your drawing is kept on this device. Sign in again, then save it.',

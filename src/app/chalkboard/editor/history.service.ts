@@ -13,7 +13,7 @@ import { isDeleteKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 
 /** Properties that undo restores. */
-const KEPT = [
+const RESTORED_PROPERTIES = [
   'left',
   'top',
   'angle',
@@ -38,10 +38,10 @@ const KEPT = [
   'controlPoints',
 ] as const;
 
-type Look = Partial<Record<(typeof KEPT)[number], unknown>>;
+type Look = Partial<Record<(typeof RESTORED_PROPERTIES)[number], unknown>>;
 
 /** A snapshot of the whole sheet. */
-interface Moment {
+interface Snapshot {
   colour: string;
   /**
    * In stacking order, lowest first. Unchanged objects share their `Look` with the previous
@@ -51,8 +51,8 @@ interface Moment {
 }
 
 /** What was on the sheet, selected and in use when the first finger touched. */
-interface Before {
-  moment: Moment | undefined;
+interface StateBeforePress {
+  snapshot: Snapshot | undefined;
   selected: readonly FabricObject[];
   /** Objects that a press could select. */
   selectable: readonly FabricObject[];
@@ -71,11 +71,11 @@ export class HistoryService {
   private readonly controller = inject(ChalkCanvasService);
   private readonly sheet = inject(SheetService);
   private canvas: ChalkCanvas | undefined;
-  private moments: Moment[] = [];
+  private snapshots: Snapshot[] = [];
   private readonly at = signal(0);
   private readonly length = signal(0);
   private isPressed = false;
-  private before: Before | undefined;
+  private before: StateBeforePress | undefined;
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private readonly listeners = new AbortController();
 
@@ -84,7 +84,7 @@ export class HistoryService {
 
   follow(canvas: ChalkCanvas): void {
     this.canvas = canvas;
-    this.moments = [this.look(canvas)];
+    this.snapshots = [this.takeSnapshot(canvas)];
     this.length.set(1);
     // Compare only after the change is painted, so that drawing isn't delayed.
     const compareSoon = () => (this.waiting ??= setTimeout(() => this.addStepAtRest(), 30));
@@ -124,21 +124,21 @@ export class HistoryService {
   private beginPress(canvas: ChalkCanvas): void {
     this.addStep();
     // While a text is being typed, the last step lacks it.
-    const moment = canvas.isTyping ? undefined : this.moments[this.at()];
+    const snapshot = canvas.isTyping ? undefined : this.snapshots[this.at()];
     const { inUse, probableTool } = this.controller;
     const selected = canvas.getActiveObjects();
     const selectable = canvas.getObjects().filter((object) => object.selectable);
-    this.before = { moment, selected, selectable, inUse: inUse(), probableTool };
+    this.before = { snapshot, selected, selectable, inUse: inUse(), probableTool };
   }
 
   /** Cancels a press that turned out to be the first finger of a pinch, with all that it did. */
-  dropPress(): void {
+  cancelPress(): void {
     const { before, canvas } = this;
-    this.controller.dropPress();
+    this.controller.cancelPress();
     if (!before || !canvas) return;
     canvas.discardActiveObject();
-    for (const [object, look] of before.moment?.objects ?? []) {
-      if (canvas.contains(object) && !wears(object, look)) wear(object, look);
+    for (const [object, look] of before.snapshot?.objects ?? []) {
+      if (canvas.contains(object) && !hasLook(object, look)) applyLook(object, look);
     }
     this.controller.selectAgain(before.selected, before.inUse);
     for (const object of before.selectable) object.selectable = true;
@@ -154,12 +154,12 @@ export class HistoryService {
 
   undo(): void {
     this.endStep();
-    this.go(-1);
+    this.goToStep(-1);
   }
 
   redo(): void {
     this.endStep();
-    this.go(1);
+    this.goToStep(1);
   }
 
   /** Adds everything done so far as a step, and ends the typing of a text. */
@@ -171,11 +171,11 @@ export class HistoryService {
     this.addStep();
   }
 
-  private go(by: 1 | -1): void {
-    const moment = this.moments[this.at() + by];
-    if (!moment || !this.canvas || this.canvas.isMasked) return;
+  private goToStep(by: 1 | -1): void {
+    const snapshot = this.snapshots[this.at() + by];
+    if (!snapshot || !this.canvas || this.canvas.isMasked) return;
     this.at.update((at) => at + by);
-    this.show(this.canvas, moment);
+    this.restore(this.canvas, snapshot);
     const count = this.canvas.getObjects().filter(isDrawn).length;
     const objects = count === 1 ? '1 object' : `${count} objects`;
     announce(`${by < 0 ? 'Undone' : 'Redone'}: ${objects} on the sheet`);
@@ -191,28 +191,28 @@ export class HistoryService {
   }
 
   private compare(canvas: ChalkCanvas): void {
-    const last = this.moments[this.at()];
-    const now = this.look(canvas, last);
+    const last = this.snapshots[this.at()];
+    const now = this.takeSnapshot(canvas, last);
     if (isSame(last, now)) return;
-    this.moments = [...this.moments.slice(0, this.at() + 1), now].slice(-MOST_STEPS);
-    this.length.set(this.moments.length);
-    this.at.set(this.moments.length - 1);
+    this.snapshots = [...this.snapshots.slice(0, this.at() + 1), now].slice(-MOST_STEPS);
+    this.length.set(this.snapshots.length);
+    this.at.set(this.snapshots.length - 1);
   }
 
-  private look(canvas: ChalkCanvas, last?: Moment): Moment {
+  private takeSnapshot(canvas: ChalkCanvas, last?: Snapshot): Snapshot {
     const shown = canvas.getObjects().filter((object) => !isCropArea(object));
     const objects = new Map(
       shown.map((object) =>
         canvas.onSheet(object, () => {
           const before = last?.objects.get(object);
-          return [object, before && wears(object, before) ? before : lookOf(object)] as const;
+          return [object, before && hasLook(object, before) ? before : lookOf(object)] as const;
         }),
       ),
     );
     return { colour: String(canvas.backgroundColor), objects };
   }
 
-  private show(canvas: ChalkCanvas, { colour, objects }: Moment): void {
+  private restore(canvas: ChalkCanvas, { colour, objects }: Snapshot): void {
     canvas.discardActiveObject();
     if (colour !== canvas.backgroundColor) this.sheet.changeColour(colour);
     const shown = canvas.getObjects();
@@ -220,11 +220,11 @@ export class HistoryService {
     [...objects].forEach(([object, look], index) => {
       if (!shown.includes(object)) {
         canvas.insertAt(index, object);
-        this.controller.holdObject(object);
+        this.controller.lockObject(object);
       } else if (canvas.item(index) !== object) {
         canvas.moveObjectTo(object, index);
       }
-      if (!wears(object, look)) wear(object, look);
+      if (!hasLook(object, look)) applyLook(object, look);
     });
     canvas.redraw();
   }
@@ -232,11 +232,11 @@ export class HistoryService {
 
 function lookOf(object: FabricObject): Look {
   const properties = object as unknown as Look;
-  return Object.fromEntries(KEPT.map((name) => [name, properties[name]]));
+  return Object.fromEntries(RESTORED_PROPERTIES.map((name) => [name, properties[name]]));
 }
 
-const wears = (object: FabricObject, look: Look): boolean =>
-  KEPT.every((name) => {
+const hasLook = (object: FabricObject, look: Look): boolean =>
+  RESTORED_PROPERTIES.every((name) => {
     const now = (object as unknown as Look)[name];
     return name === 'angle' ? isSameAngle(now, look.angle) : isAlike(now, look[name]);
   });
@@ -245,7 +245,7 @@ const wears = (object: FabricObject, look: Look): boolean =>
 const isSameAngle = (a: unknown, b: unknown): boolean =>
   isAlike(Math.cos(util.degreesToRadians(Number(a) - Number(b))), 1);
 
-function isSame(a: Moment, b: Moment): boolean {
+function isSame(a: Snapshot, b: Snapshot): boolean {
   const before = [...a.objects.keys()];
   return (
     a.colour === b.colour &&
@@ -256,7 +256,7 @@ function isSame(a: Moment, b: Moment): boolean {
   );
 }
 
-function wear(object: FabricObject, { path, controlPoints, ...look }: Look): void {
+function applyLook(object: FabricObject, { path, controlPoints, ...look }: Look): void {
   object.set(look);
   if (object instanceof LinePath) {
     object.reshape(path as PathCommand[], look as unknown as LineSettings);

@@ -29,7 +29,7 @@ export class ObjectEditsService {
   private readonly shapes = inject(ChalkShapeService);
   private typed: FabricText | undefined;
   /** The text being typed, if it is new. */
-  private fresh: FabricText | undefined;
+  private newText: FabricText | undefined;
 
   setLineType(kind: StrokeKind): void {
     const line = this.controller.selectedObject;
@@ -187,15 +187,15 @@ export class ObjectEditsService {
     sheet.isTyping = true;
     if (!(object instanceof FabricText)) {
       this.updateTextSeletion(text);
-      this.typed = this.fresh = this.controller.selectedObject as FabricText | undefined;
+      this.typed = this.newText = this.controller.selectedObject as FabricText | undefined;
       return;
     }
     this.typed = object;
-    const isFresh = object === this.fresh;
+    const isNewText = object === this.newText;
     const middle = object.getCenterPoint();
-    object.set({ text, splitByGrapheme: false, ...(isFresh && { width: widthOf(text) }) });
+    object.set({ text, splitByGrapheme: false, ...(isNewText && { width: widthOf(text) }) });
     if (object instanceof Textbox) breakLongWords(object, sheet);
-    if (isFresh) centre(object, middle, sheet);
+    if (isNewText) centre(object, middle, sheet);
     object.setCoords();
     sheet.redraw();
   }
@@ -203,7 +203,7 @@ export class ObjectEditsService {
   /** Ends the typing of a text; `before` is the text as it was. */
   endTyping(before: string | undefined): void {
     const { typed } = this;
-    this.typed = this.fresh = undefined;
+    this.typed = this.newText = undefined;
     // The text may have been removed from the sheet.
     const { canvas: sheet } = this.controller;
     if (!typed || !sheet || sheet.disposed) return;

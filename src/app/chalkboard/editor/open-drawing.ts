@@ -51,5 +51,5 @@ export interface OpenDrawing {
    * Continues from the record that an unanswered save left on the server. Returns it with the
    * current title.
    */
-  takeOver(stored: CustomPracticeBean): CustomPracticeBean;
+  useStoredRecord(stored: CustomPracticeBean): CustomPracticeBean;
 }

@@ -17,7 +17,7 @@ const STRAIGHT_GRIPS = ['Start of the line', 'End of the line'];
 const CURVE_GRIPS = ['Start of the line', 'First bend', 'Second bend', 'End of the line'];
 
 /** The area whose first or last corner the arrow keys move, until the selection changes. */
-const held = new WeakMap<ChalkCanvas, { area: Area | CropRect; isFirst: boolean }>();
+const activeCorners = new WeakMap<ChalkCanvas, { area: Area | CropRect; isFirst: boolean }>();
 
 /** The object last placed by keyboard. The arrow keys move it while nothing is selected. */
 const placed = new WeakMap<ChalkCanvas, FabricObject>();
@@ -41,8 +41,8 @@ export function pressSheetKey(
   if (step && object) {
     const length = event.shiftKey ? 10 : 1;
     const by = { x: step[0] * length, y: step[1] * length };
-    const isGrip = object instanceof LinePath && object.held !== undefined;
-    const corner = held.get(canvas);
+    const isGrip = object instanceof LinePath && object.activeGrip !== undefined;
+    const corner = activeCorners.get(canvas);
     const isCorner = corner?.area === object;
     if (isGrip) object.moveGrip(by);
     else if (isCorner) moveCorner(corner.area, corner.isFirst, by);
@@ -59,9 +59,9 @@ export function pressSheetKey(
     canvas.renderTop();
   } else if (isEndKey && (isArea(object) || isCropArea(object))) {
     const isFirst = event.key === 'Home';
-    held.set(canvas, { area: object, isFirst });
+    activeCorners.set(canvas, { area: object, isFirst });
     for (const change of ['selection:updated', 'selection:cleared'] as const)
-      canvas.once(change, () => held.delete(canvas));
+      canvas.once(change, () => activeCorners.delete(canvas));
     say(isFirst ? 'Top left corner' : 'Bottom right corner');
   } else if (event.key === 'Escape' && object) {
     controller.clearSelection();
@@ -84,7 +84,7 @@ export const isDeleteKey = ({ key }: KeyboardEvent): boolean =>
 
 /**
  * Returns the letter of a key. Greek, Cyrillic, Hebrew and Arabic letters count as the Latin letter
- * in the same place.
+ * on the same key.
  */
 export const latinLetterOf = ({ key, code }: KeyboardEvent): string =>
   (/^(?!\p{Script=Latin})\p{L}/u.test(key) ? code.replace('Key', '') : key).toLowerCase();
@@ -119,8 +119,8 @@ function holdGrip(line: LinePath, atStart: boolean): string {
   const last = line.grips.length - 1;
   if (last < 1) return '';
   const [end, bend] = atStart ? [0, 1] : [last, last - 1];
-  line.held = line.held === end && last > 1 ? bend : end;
-  return (last > 1 ? CURVE_GRIPS : STRAIGHT_GRIPS)[line.held];
+  line.activeGrip = line.activeGrip === end && last > 1 ? bend : end;
+  return (last > 1 ? CURVE_GRIPS : STRAIGHT_GRIPS)[line.activeGrip];
 }
 
 const share = (part: number, whole: number): number => Math.round((100 * part) / whole);

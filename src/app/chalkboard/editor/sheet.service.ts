@@ -174,10 +174,10 @@ export class SheetService {
     // fingers.
     const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
     canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
-    let text = '';
+    let textBefore = '';
     canvas.on({
       'mouse:down': ({ e, scenePoint }) => {
-        this.notePlace(e as PointerEvent);
+        this.rememberPress(e as PointerEvent);
         controller.mouseDown(scenePoint);
         e.stopPropagation();
       },
@@ -206,7 +206,7 @@ export class SheetService {
       },
       'object:modified': changed,
       'text:editing:entered': ({ target }) => {
-        text = target.text;
+        textBefore = target.text;
         canvas.isTyping = true;
       },
       'text:changed': ({ target }) => {
@@ -216,18 +216,18 @@ export class SheetService {
       },
       'text:editing:exited': ({ target }) => {
         canvas.isTyping = false;
-        restoreOrRemove(target, text);
+        restoreOrRemove(target, textBefore);
         canvas.redraw();
       },
     });
   }
 
-  private notePlace({ clientX, clientY }: PointerEvent): void {
+  private rememberPress({ clientX, clientY }: PointerEvent): void {
     const { scrollLeft, scrollTop } = this.view;
     this.pressed = { x: scrollLeft + clientX, y: scrollTop + clientY };
   }
 
-  /** Scrolls the view so that the pressed place stays under the pointer. */
+  /** Scrolls the view so that the pressed point stays under the pointer. */
   private scrollWith({ clientX, clientY }: PointerEvent): void {
     const [left, top] = [this.pressed.x - clientX, this.pressed.y - clientY];
     this.view.scrollTo({ left, top, behavior: 'instant' });
@@ -265,8 +265,8 @@ export class SheetService {
     const { canvas, ownSize, view } = this;
     if (!canvas || !view.clientWidth) return;
     const { paddingTop, paddingBottom } = getComputedStyle(view);
-    const kept = this.isPhone ? 0 : parseFloat(paddingTop) + parseFloat(paddingBottom);
-    const height = view.clientHeight - kept;
+    const padding = this.isPhone ? 0 : parseFloat(paddingTop) + parseFloat(paddingBottom);
+    const height = view.clientHeight - padding;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
     if (this.chosenZoom && !this.isPhone && this.chosenZoom <= room) {
       this.zoomTo(this.chosenZoom);

@@ -71,7 +71,7 @@ beforeEach(() => {
             questions.push(isGone ? 'gone' : 'changed');
             return answer;
           },
-          tellOfOtherUser: async () => void questions.push('not ours'),
+          showOtherUserNotice: async () => void questions.push('not ours'),
         },
       },
     ],
@@ -109,7 +109,7 @@ it.each([
       sent: signal(last && asSent(id, last)),
       stored: signal({ objects: LINE }),
       userParams: { psfId: 70, userAccountId: COACH },
-      takeOver: (own: CustomPracticeBean) => own,
+      useStoredRecord: (own: CustomPracticeBean) => own,
     } as unknown as OpenDrawing;
     const devices = TestBed.inject(OtherDevicesService);
     const found = await devices.recordToSave(drawing);

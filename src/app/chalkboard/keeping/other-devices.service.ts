@@ -42,10 +42,11 @@ export class OtherDevicesService {
     const change = await this.overlay.during(() => this.changeOf(drawing));
     if (change === 'unread') return change;
     if (change === 'not ours') {
-      await this.questions.tellOfOtherUser();
+      await this.questions.showOtherUserNotice();
       return 'none';
     }
-    if (change && change !== 'gone' && 'ownSave' in change) return drawing.takeOver(change.ownSave);
+    if (change && change !== 'gone' && 'ownSave' in change)
+      return drawing.useStoredRecord(change.ownSave);
     if (!change || !record) return record;
     // Don't ask if only the title or the folder was changed.
     if (change === 'gone' || change.isRedrawn) {

@@ -44,14 +44,14 @@ export class StoredDrawingService {
   documentOf(id: number, timeoutMs?: number) {
     type Stored = DrawingDocument & Pick<StoredDrawing, 'modified'>;
     const query = { cpId: id, forward: 'ajax' };
-    return this.ask<Stored>('drills/EditCustomPractice.do', query, timeoutMs);
+    return this.request<Stored>('drills/EditCustomPractice.do', query, timeoutMs);
   }
 
   /** Loads a drawing's record; resolves like `documentOf`. */
   async recordOf(id: number, timeoutMs?: number) {
     const query = { cpId: id, fw: 'js' };
     const path = 'drills/JSON/CustomPractice.do';
-    const record = await this.ask<CustomPracticeBean>(path, query, timeoutMs);
+    const record = await this.request<CustomPracticeBean>(path, query, timeoutMs);
     parseBooleans(record);
     return record;
   }
@@ -60,7 +60,7 @@ export class StoredDrawingService {
    * Requests the reply as text, because the usual parser would turn the word "true" on a sheet into
    * a boolean.
    */
-  private async ask<T extends object>(
+  private async request<T extends object>(
     path: string,
     query: { cpId: number },
     timeoutMs = TIMEOUT_MS,

@@ -47,7 +47,7 @@ import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.compon
 /** Recorded when a user first opens the clipboard's options. */
 const USED_OPTIONS = 'usedClipboardOptionsButton';
 /** Delay before the options open by themselves; ms. */
-const HINT_PAUSE = 3000;
+const HINT_DELAY_MS = 3000;
 
 const keyOf = ({ row, sessionPracticeId }: SessionPracticeBean) => row ?? sessionPracticeId;
 
@@ -121,7 +121,7 @@ export class ClipboardComponent {
       .pipe(
         filter(({ target }) => (target as Element).contains(host)),
         startWith(undefined),
-        switchMap(() => timer(HINT_PAUSE)),
+        switchMap(() => timer(HINT_DELAY_MS)),
         // Take only the first answer, because each action that is recorded later brings another one.
         switchMap(() =>
           this.actions.hasAction(USED_OPTIONS).pipe(first((entry) => entry !== undefined)),

@@ -4,12 +4,12 @@ import type { SessionEntityBean } from '../session-plan';
 import { blockAt, type PlanPosition } from './positions';
 
 /*
- * A block that waits for a diagram gets a key on this device. Its place can change until then, and
- * so can its id: if another device deletes the block, but this one has edited it, it is saved again
- * as a new one.
+ * A block that waits for a diagram gets a key on this device. Its position can change until then,
+ * and so can its id: if another device deletes the block, but this one has edited it, it is saved
+ * again as a new one.
  */
 
-/** Returns the key by which a block is found again after others have changed the plan. */
+/** Returns the key for `findBlock`, which finds the block even if others have changed the plan. */
 export function blockKeyAt(plan: SessionEntityBean, position: PlanPosition): string | undefined {
   const block = blockAt(plan, position);
   if (block) block.newKey ??= newUuid();

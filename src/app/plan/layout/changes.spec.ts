@@ -3,7 +3,7 @@ import { addDiagram, addNote, addRow, addSection, withoutDeleted } from '../plan
 import { SessionEntityBean } from '../session-plan';
 import { applyChange, pathTo } from './changes';
 import { applyMove, type MovedKind } from './moves';
-import { landedAt, neighbour, positionKey } from './neighbours';
+import { positionAfterMove, neighbour, positionKey } from './neighbours';
 import { insertRow } from './new-row';
 import { type PlanPosition, recordAt } from './positions';
 
@@ -56,7 +56,7 @@ const kinds: [MovedKind, PlanPosition, keyof PlanPosition][] = [
 describe.each(kinds)('after a deletion, a %s', (type, first, own) => {
   beforeEach(() => applyChange(plan, { deleted: true, target: first }));
 
-  it('takes the place of the deleted one and can be moved', () => {
+  it('takes the position of the deleted one and can be moved', () => {
     const before = names(first);
     expect(recordAt(plan, first)).toMatchObject({ deleted: false, orderIndex: 0 });
     applyMove(plan, { original: { ...first, type }, target: { ...first, [own]: 2, type } });
@@ -95,7 +95,7 @@ it('moves each kind of item step by step to the end of the page and back', () =>
         const target = neighbour(plan, type, position, step);
         if (!target) return position;
         applyMove(plan, { original: { ...position, type }, target: { ...target, type } });
-        position = landedAt(type, position, target);
+        position = positionAfterMove(type, position, target);
         visited.push(positionKey(position));
       }
     };

@@ -23,7 +23,7 @@ export interface NewBlock {
   heading: string;
 }
 
-/** Applies a change to the plan; returns false if the place to change is missing. */
+/** Applies a change to the plan; returns false if its target is missing. */
 export function applyChange(
   plan: SessionEntityBean,
   change: FieldEdit | Deletion | NewBlock,
@@ -50,16 +50,16 @@ function writeField(plan: SessionEntityBean, { value, field, modified }: FieldEd
   const number = headerFieldNumber(field);
   if (number !== undefined) return !!writeHeaderField(plan, number, text);
   const end = field.lastIndexOf('.');
-  const owner = end < 0 ? plan : follow(plan, field.slice(0, end));
+  const owner = end < 0 ? plan : recordAtPath(plan, field.slice(0, end));
   if (!owner) return false;
   Object.assign(owner, { [field.slice(end + 1)]: text });
-  const flagged = modified === undefined ? undefined : follow(plan, modified);
+  const flagged = modified === undefined ? undefined : recordAtPath(plan, modified);
   if (flagged) Object.assign(flagged, { modified: true });
   return modified === undefined || !!flagged;
 }
 
 /** Returns the record at a path such as "sections[0].practices[2]". */
-function follow(plan: SessionEntityBean, path: string): object | undefined {
+function recordAtPath(plan: SessionEntityBean, path: string): object | undefined {
   let record: object | undefined = plan;
   for (const [, list, position] of path.matchAll(/([a-zA-Z]+)\[(\d+)]/g)) {
     const records: ListedRecord[] | undefined = record && (record as never)[list];
@@ -77,10 +77,10 @@ export function rowOf(
   if ('deleted' in change) return undefined;
   if (!('field' in change)) return rowAt(plan, change.target);
   const path = /^sections\[\d+]\.practices\[\d+]/.exec(change.field)?.[0];
-  return path === undefined ? undefined : (follow(plan, path) as SectionPracticeBean);
+  return path === undefined ? undefined : (recordAtPath(plan, path) as SectionPracticeBean);
 }
 
-/** Returns the path to the record at a place. */
+/** Returns the path to the record at a position, such as "sections[0].practices[2]". */
 export function pathTo(position: PlanPosition): string {
   const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = position;
   const steps = { practices: practiceRowIndex, columns: column, notes: noteIndex };

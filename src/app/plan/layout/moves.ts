@@ -2,7 +2,7 @@ import { moveRecord } from '../plan-edits';
 import type { SessionEntityBean } from '../session-plan';
 import { listAt, listIndex, ownIndex, type PlanPosition, recordAt } from './positions';
 
-/** The kinds of items that can be moved, each only to places of the same kind. */
+/** The kinds of items that can be moved. */
 export type MovedKind = 'section' | 'practiceRow' | 'practiceNote' | 'sessionPractice';
 
 /** A move on the page: the item goes before the one that is now at the target. */

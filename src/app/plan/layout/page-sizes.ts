@@ -13,7 +13,7 @@ export const PAGE_MARGIN = { top: 15, right: 15, bottom: 35, left: 15 };
 export const PADDING = { default: 5, header: 4 };
 /** Width of the time column, on the screen and in print. The templates' own widths don't count. */
 export const TIME_WIDTH = 60;
-/** If there is less room than this beside a column's drawings, the text stands below them. */
+/** If there is less room than this beside a column's drawings, the text is below them. */
 export const TEXT_WIDTH = 90;
 
 export function pageSizes(orientation: string): { outerPage: Size; innerPage: Size } {

@@ -24,7 +24,7 @@ export interface PlanPosition {
   spIndex?: number;
 }
 
-export type PlacedRecord =
+export type PlanItem =
   SessionSectionBean | SectionPracticeBean | PracticeNoteBean | SessionPracticeBean;
 
 /** A list in the plan, and the record to flag when it changes; none for the plan's own sections. */
@@ -34,7 +34,7 @@ export interface OwnedList {
 }
 
 /**
- * Returns the list that a place belongs to; nothing if its section, row, column or block is
+ * Returns the list that a position belongs to; nothing if its section, row, column or block is
  * missing.
  */
 export function listAt(plan: SessionEntityBean, position: PlanPosition): OwnedList | undefined {
@@ -52,21 +52,17 @@ export function listAt(plan: SessionEntityBean, position: PlanPosition): OwnedLi
   return block && { list: (block.sessionPractices ??= []), parent: block };
 }
 
-export function recordAt(
-  plan: SessionEntityBean,
-  position: PlanPosition,
-): PlacedRecord | undefined {
-  return withoutDeleted(listAt(plan, position)?.list)[ownIndex(position)] as
-    PlacedRecord | undefined;
+export function recordAt(plan: SessionEntityBean, position: PlanPosition): PlanItem | undefined {
+  const items = withoutDeleted(listAt(plan, position)?.list) as PlanItem[];
+  return items[ownIndex(position)];
 }
 
 export function rowAt(
   plan: SessionEntityBean,
   { sectionIndex, practiceRowIndex }: PlanPosition,
 ): SectionPracticeBean | undefined {
-  return withoutDeleted(withoutDeleted(plan.sections)[sectionIndex]?.practices)[
-    practiceRowIndex ?? -1
-  ];
+  const section = withoutDeleted(plan.sections)[sectionIndex];
+  return withoutDeleted(section?.practices)[practiceRowIndex ?? -1];
 }
 
 export function columnAt(
@@ -83,7 +79,7 @@ export function blockAt(
   return withoutDeleted(columnAt(plan, position)?.notes)[position.noteIndex ?? -1];
 }
 
-/** Returns the place's position in its own list. */
+/** Returns the index of a position's item in its own list. */
 export function ownIndex(position: PlanPosition): number {
   return (
     position.spIndex ?? position.noteIndex ?? position.practiceRowIndex ?? position.sectionIndex

@@ -100,20 +100,17 @@ function changeSomething(plan: SessionEntityBean, roll: (sides: number) => numbe
   ];
   const section = withoutDeleted(plan.sections)[position.sectionIndex];
   const block = blockAt(plan, position);
+  const move = () => {
+    const target = { ...randomPosition(type), type };
+    return applyMove(plan, { original: { ...position, type }, target });
+  };
   const actions = [
     () => field && applyChange(plan, { value, field: `${pathTo(position)}.${field}` }),
     () =>
       applyChange(plan, { value, field: ['title', 'date', `headerFields[${roll(6)}]`][roll(3)] }),
-    () =>
-      applyMove(plan, {
-        original: { ...position, type },
-        target: { ...randomPosition(type), type },
-      }),
-    () =>
-      applyMove(plan, {
-        original: { ...position, type },
-        target: { ...randomPosition(type), type },
-      }),
+    // Listed twice, so that it is chosen more often.
+    move,
+    move,
     () =>
       withoutDeleted(plan.sections).length > 1 &&
       applyChange(plan, { deleted: true, target: position }),

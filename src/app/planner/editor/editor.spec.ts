@@ -102,7 +102,7 @@ beforeEach(async () => {
   addRow(addSection(plan), 2);
   const planDocument = TestBed.inject(PlanDocument);
   planDocument.parent = parent as never;
-  planDocument.take(new OpenPlan(plan));
+  planDocument.open(new OpenPlan(plan));
   await TestBed.inject(EditMode).startEdit();
 });
 
@@ -112,7 +112,7 @@ interface Button {
 }
 
 const hasChanges = () => TestBed.inject(PlanDocument).hasChanges();
-const work = () => TestBed.inject(PlanDocument).work();
+const work = () => TestBed.inject(PlanDocument).openPlan();
 
 function type(text: string, field = 'title'): void {
   const editing = TestBed.inject(PlannerEditingService);

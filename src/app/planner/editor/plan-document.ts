@@ -38,17 +38,17 @@ export class PlanDocument {
 
   /** The service that opened the editor; missing if the editor was opened without a plan. */
   parent: PlannerParent | undefined;
-  private readonly inWork = signal(new OpenPlan(new SessionEntityBean()));
-  readonly work = this.inWork.asReadonly();
+  private readonly current = signal(new OpenPlan(new SessionEntityBean()));
+  readonly openPlan = this.current.asReadonly();
   private readonly laidOut = signal<PlanPage | undefined>(undefined);
   readonly page = this.laidOut.asReadonly();
   /** A long plan is drawn a few rows at a time, so that its beginning shows at once. */
   private readonly limit = signal(ROWS_AT_ONCE);
   readonly drawnRows = this.limit.asReadonly();
   readonly title = signal('');
-  readonly isEditing = computed(() => this.work().isEditing());
+  readonly isEditing = computed(() => this.openPlan().isEditing());
   /** Whether there are unsaved changes, including the text being typed. */
-  readonly hasChanges = computed(() => this.work().isChanged() || this.editing.isTyping());
+  readonly hasChanges = computed(() => this.openPlan().isChanged() || this.editing.isTyping());
   private readonly changed = signal<SectionPracticeBean | undefined>(undefined, {
     equal: () => false, // each change counts
   });
@@ -56,7 +56,7 @@ export class PlanDocument {
   readonly changedRow = this.changed.asReadonly();
 
   constructor() {
-    const texts = this.editing.committed.subscribe((edit) => this.updated(edit));
+    const texts = this.editing.committed.subscribe((edit) => this.apply(edit));
     inject(DestroyRef).onDestroy(() => {
       this.editing.updateEditing();
       this.editing.clearFocus();
@@ -65,12 +65,12 @@ export class PlanDocument {
   }
 
   get plan(): SessionEntityBean {
-    return this.work().plan;
+    return this.openPlan().plan;
   }
 
   /** Opens a plan in the editor. */
-  take(openPlan: OpenPlan): void {
-    this.inWork.set(openPlan);
+  open(openPlan: OpenPlan): void {
+    this.current.set(openPlan);
     this.layOut();
   }
 
@@ -78,9 +78,9 @@ export class PlanDocument {
   show(plan: SessionEntityBean, isChanged: boolean): void {
     // The user may still be looking for a diagram for one of them.
     keepBlockKeys(this.plan, plan);
-    this.work().plan = plan;
-    this.work().isChanged.set(isChanged);
-    this.work().hasEmptyRows = false;
+    this.openPlan().plan = plan;
+    this.openPlan().isChanged.set(isChanged);
+    this.openPlan().hasEmptyRows = false;
     this.layOut();
   }
 
@@ -111,21 +111,21 @@ export class PlanDocument {
     if (!this.isEditing()) return;
     // At the top of a phone's screen, it would cover "Save".
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
-    this.changes();
+    this.markChanged();
   }
 
   /** Applies a change that the user made on the page. */
-  updated(change: FieldEdit | Deletion | NewBlock): void {
+  apply(change: FieldEdit | Deletion | NewBlock): void {
     if (!('field' in change)) this.editing.updateEditing();
     if (!applyChange(this.plan, change)) void this.toasts.presentToast('Error updating');
     this.changed.set(rowOf(this.plan, change));
-    this.changes();
+    this.markChanged();
     this.layOut();
   }
 
   /** Marks the plan as changed. */
-  changes(): void {
-    this.work().isChanged.set(true);
+  markChanged(): void {
+    this.openPlan().isChanged.set(true);
   }
 
   /** Whether there is anything to save. For a new plan, a title is enough. */

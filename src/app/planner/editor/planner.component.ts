@@ -44,7 +44,7 @@ import { recordKey } from './record-key';
 import { startingScale } from './starting-scale';
 
 /** Time until the height of new rows is final (ms). */
-const SETTLED = 100;
+const SETTLE_DELAY_MS = 100;
 
 /** Shows a plan as one page of A4 width, where users with edit rights can change it. */
 @Component({
@@ -93,7 +93,7 @@ const SETTLED = 100;
 export class PlannerComponent implements OnInit {
   readonly sessionEntityBean = input<SessionEntityBean>();
   readonly templateName = input('');
-  readonly work = input<OpenPlan>();
+  readonly openPlan = input<OpenPlan>();
   readonly parent = input<PlannerParent>();
   readonly adminUser = input(false);
 
@@ -139,7 +139,7 @@ export class PlannerComponent implements OnInit {
       this.planDocument.isEditing();
       this.isSettled.set(false);
       const next = isComplete
-        ? setTimeout(() => this.isSettled.set(true), SETTLED)
+        ? setTimeout(() => this.isSettled.set(true), SETTLE_DELAY_MS)
         : setTimeout(() => this.planDocument.drawMore());
       onCleanup(() => clearTimeout(next));
     });
@@ -148,9 +148,9 @@ export class PlannerComponent implements OnInit {
   ngOnInit(): void {
     const given = this.sessionEntityBean();
     if (!given) return;
-    this.leaving.closeByBack();
+    this.leaving.closeOnBack();
     const { planDocument } = this;
-    const openPlan = this.work() ?? new OpenPlan(given);
+    const openPlan = this.openPlan() ?? new OpenPlan(given);
     if (given.sessionEntityId === -1 && !given.sections) {
       const blank = Object.assign(new SessionEntityBean(), { madeDate: null, modified: true });
       openPlan.plan = Object.assign(blank, given);
@@ -159,7 +159,7 @@ export class PlannerComponent implements OnInit {
     // Edit mode starts below, because the user may have to save or discard a minimised plan first.
     openPlan.isEditing.set(false);
     planDocument.parent = this.parent();
-    planDocument.take(openPlan);
+    planDocument.open(openPlan);
     void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
     if (startsEditing) void this.mode.startEdit();

@@ -10,7 +10,7 @@ import { type DiagramSource, InsertDiagramComponent } from './insert-diagram.com
 
 const TABS = { drills: 'drills', media: 'folders' };
 
-/** Lets the user choose where to look for a diagram, and opens that place. */
+/** Lets the user choose where to look for a diagram, and opens that tab or the search. */
 @Service()
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);

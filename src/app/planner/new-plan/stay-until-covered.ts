@@ -3,7 +3,7 @@ import type { AnimationController } from '@ionic/angular/animation-controller';
 import { sleep } from '../../core/timing';
 
 /** Longest wait for the next dialog (ms). */
-const LONGEST = 3000;
+const TIMEOUT_MS = 3000;
 const FADE = 150;
 
 /**
@@ -15,7 +15,7 @@ export function stayUntilCovered(animations: AnimationController): AnimationBuil
     const fade = animations.create().addElement(dialog).duration(FADE).fromTo('opacity', '1', '0');
     const play = fade.play.bind(fade);
     fade.play = async (options) => {
-      await Promise.race([nextDialog(), sleep(LONGEST)]);
+      await Promise.race([nextDialog(), sleep(TIMEOUT_MS)]);
       return play(options);
     };
     return fade;

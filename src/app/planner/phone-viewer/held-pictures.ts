@@ -32,7 +32,7 @@ export function holdPictures(pages: Signal<PhonePages | undefined>): void {
         void cache.fetchFromCache(address).then((found) => (picture.src = fileAddress(found)));
       return picture;
     });
-    // Until then, this function refers to the pictures, so that the browser keeps them.
+    // The browser keeps the pictures as long as this function refers to them.
     onCleanup(() => pictures.forEach((picture) => picture.removeAttribute('src')));
   });
 }

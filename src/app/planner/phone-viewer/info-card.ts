@@ -82,7 +82,7 @@ function aboutOf(plan: SessionEntityBean) {
     heading: value(plan, 2) ?? '',
     place: [withUnit(value(plan, 0) ?? '', 'min'), plan.venue].filter(Boolean).join(' - '),
     date: plan.publishedSessionUrl ? '' : (plan.date ?? ''),
-    more: withUnit(said(value(plan, 1)), 'players'),
+    more: withUnit(textOrNothing(value(plan, 1)), 'players'),
   };
 }
 
@@ -90,7 +90,7 @@ function aboutOf(plan: SessionEntityBean) {
  * Returns '' for a text without letters or digits: plans without a time have only the dash between
  * start and end.
  */
-const said = (text = ''): string =>
+const textOrNothing = (text = ''): string =>
   /[\p{L}\p{N}]/u.test(text.replace(/<[^<>]*>|&\w+;/g, '')) ? text : '';
 
 /** Returns the texts from the end of the plan, for the last card. */

@@ -9,8 +9,8 @@ const DELAY = 200;
 
 /** Keeps two carousels on the same slide. */
 export class PairedCarousels {
-  private readonly position = signal(0);
-  readonly index = this.position.asReadonly();
+  private readonly current = signal(0);
+  readonly index = this.current.asReadonly();
   private following: ReturnType<typeof setTimeout> | undefined;
   /** The slide that each carousel was sent to, until it reports that move. */
   private readonly sent = new Map<Carousel, number>();
@@ -25,7 +25,7 @@ export class PairedCarousels {
     const isSent = !dragged && this.sent.get(carousel) === index;
     this.sent.delete(carousel);
     if (isSent) return;
-    this.position.set(index);
+    this.current.set(index);
     clearTimeout(this.following);
     const other = carousel === this.pictures() ? this.texts : this.pictures;
     this.following = setTimeout(() => this.send(other(), index), DELAY);
@@ -33,7 +33,7 @@ export class PairedCarousels {
 
   goTo(index: number, animated = true): void {
     clearTimeout(this.following);
-    this.position.set(index);
+    this.current.set(index);
     this.send(this.pictures(), index, animated);
     this.send(this.texts(), index, animated);
   }

@@ -4,7 +4,7 @@ import { ScrollSignals } from './scroll-signals';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Creates a card 236 px below its top place, whose text is `excess` px too long. */
+/** Creates a card 236 px below its highest position, whose text is `excess` px too long. */
 function textOf(excess: number): HTMLElement {
   const card = document.createElement('div');
   card.className = 'texts';

@@ -182,9 +182,9 @@ export class SessionMobComponent implements OnInit {
     const slides = this.pages()?.slides ?? [];
     const index = slides.findIndex(({ key }) => key === before);
     const last = Math.max(0, slides.length - 1);
-    const position = index < 0 ? Math.min(this.pair.index(), last) : index;
+    const slide = index < 0 ? Math.min(this.pair.index(), last) : index;
     // The carousels get their new slides first.
-    afterNextRender(() => this.pair.goTo(position, false), { injector: this.injector });
+    afterNextRender(() => this.pair.goTo(slide, false), { injector: this.injector });
   }
 
   private receive(plan: SessionEntityBean): void {

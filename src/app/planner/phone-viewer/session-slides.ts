@@ -177,7 +177,7 @@ function looseItem(row: LooseItem) {
 /** Size of the card with the texts. */
 export type CardSize = 'normal' | 'shrunk' | 'expanded';
 
-/** Width divided by height of the place for pictures above the card, and of the tallest picture. */
+/** Width divided by height of the area for pictures above the card, and of the tallest picture. */
 const CARD_RATIO = 300 / 200;
 const TALLEST = 3 / 4;
 

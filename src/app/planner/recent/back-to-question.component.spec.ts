@@ -46,7 +46,7 @@ it.each([
   const button = fixture.nativeElement.querySelector('button') as HTMLButtonElement | null;
   button?.click();
   expect(navigateRoot.mock.calls).toEqual(isShown ? [[`/app/helpCenter${article}`]] : []);
-  // The draft is still open, so the user may need the way back again.
+  // The draft is still open, so the user may need the button again.
   fixture.detectChanges();
   expect(!!fixture.nativeElement.querySelector('button')).toBe(isShown);
 });

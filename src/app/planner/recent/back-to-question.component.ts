@@ -78,7 +78,7 @@ export class BackToQuestionComponent {
   private readonly nav = inject(NavController);
 
   protected readonly fab = inject(FabService);
-  /** Hidden while the floating menu is open, which covers the same place. */
+  /** Hidden while the floating menu is open, which would cover these buttons. */
   protected readonly isShown = signal(false);
   private readonly answers = inject(AddAnswerService);
   protected readonly isWriting = this.answers.isInView.asReadonly();
@@ -88,10 +88,10 @@ export class BackToQuestionComponent {
   private readonly answer = toSignal(this.answers.answerDraft, { equal: () => false });
   protected readonly hasQuestion = computed(() => !!this.question()?.draft);
   protected readonly hasAnswer = computed(() => !!this.answer()?.draft);
-  private readonly address = toSignal(injectNavigations(), { initialValue: inject(Router).url });
+  private readonly url = toSignal(injectNavigations(), { initialValue: inject(Router).url });
   protected readonly isAtThread = computed(() => {
     const thread = threadAddress({ pageName: this.answer()?.url });
-    return !!thread && this.address().includes(thread);
+    return !!thread && this.url().includes(thread);
   });
 
   constructor() {

@@ -58,7 +58,7 @@ export class RecentPlansComponent implements OnInit {
     });
   }
 
-  /** Not in the constructor: the plans may be there already, but nobody listens for changes yet. */
+  /** Subscribes here, because the outputs have no listeners yet in the constructor. */
   ngOnInit(): void {
     let isNews = false;
     this.recents

@@ -55,10 +55,10 @@ it('opens the plan in the address within the list, and stays with the plan that 
 it('waits for a plan that is not in the list, then shows it alone', () => {
   const wanted = { params: { sessionFileName: 'p-9.html' }, list: [one] };
   expect(openAmong(wanted)).toBeUndefined();
-  const alone = plan(9);
-  const opened = openAmong({ ...wanted, alone });
-  expect(opened?.content.map(({ content }) => content)).toEqual([alone]);
+  const loadedPlan = plan(9);
+  const opened = openAmong({ ...wanted, loadedPlan });
+  expect(opened?.content.map(({ content }) => content)).toEqual([loadedPlan]);
   // When the user comes back to it, nothing is built anew.
-  const again = openAmong({ ...wanted, params: { ...wanted.params }, alone }, opened, 9);
+  const again = openAmong({ ...wanted, params: { ...wanted.params }, loadedPlan }, opened, 9);
   expect(again?.content).toBe(opened?.content);
 });

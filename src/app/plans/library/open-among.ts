@@ -21,7 +21,7 @@ export interface Wanted {
   /** The plans in the order of the list on the page. */
   list: readonly PlanSummary[];
   /** The plan of the address, loaded on its own in case the list lacks it. */
-  alone?: PlanSummary;
+  loadedPlan?: PlanSummary;
 }
 
 /**
@@ -31,28 +31,30 @@ export interface Wanted {
  * again.
  */
 export function openAmong(
-  { params, list, alone }: Wanted,
+  { params, list, loadedPlan }: Wanted,
   before?: Opened,
   shownId?: number,
 ): Opened | undefined {
-  const isSameSection = before?.params === params;
+  const hasSameParams = before?.params === params;
   const isWanted = (plan?: PlanSummary) =>
-    isSameSection && shownId
+    hasSameParams && shownId
       ? plan?.sessionEntityId === shownId
       : !!plan &&
-        (plan === alone || !!plan.publishedSessionUrl?.includes(`/${params.sessionFileName}`));
+        (plan === loadedPlan || !!plan.publishedSessionUrl?.includes(`/${params.sessionFileName}`));
   const index = list.findIndex(isWanted);
   if (index < 0) {
-    if (isSameSection) return before;
+    if (hasSameParams) return before;
     const shown = before?.content.findIndex(({ content }) => isWanted(content)) ?? -1;
     if (before && shown >= 0) return { ...before, params, index: shown };
-    return alone && { params, content: [{ contentType: 'SESSION', content: alone }], index: 0 };
+    return (
+      loadedPlan && { params, content: [{ contentType: 'SESSION', content: loadedPlan }], index: 0 }
+    );
   }
   // Each page follows changes to its own plan, so equal ids need no new content.
   const isSameList =
     before?.content.length === list.length &&
     list.every((plan, at) => plan.sessionEntityId === before.content[at].content?.sessionEntityId);
-  if (isSameList && isSameSection) return before;
+  if (isSameList && hasSameParams) return before;
   const content = isSameList
     ? before.content
     : list.map((plan) => ({ contentType: 'SESSION', content: plan }));

@@ -70,14 +70,14 @@ export class PlanFromListComponent {
   protected readonly moreProps = { inPlans: true };
   private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
   /** The plan in the address, loaded on its own. */
-  private readonly alone = linkedSignal<string, PlanSummary | undefined>({
+  private readonly loadedPlan = linkedSignal<string, PlanSummary | undefined>({
     source: this.fileName,
     computation: () => undefined,
   });
   /** Neither the list nor the plan itself could be loaded. */
   protected readonly hasFailed = signal(false);
   private readonly opened = linkedSignal<Wanted, Opened | undefined>({
-    source: () => ({ params: this.params(), list: this.list(), alone: this.alone() }),
+    source: () => ({ params: this.params(), list: this.list(), loadedPlan: this.loadedPlan() }),
     computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
   });
   /** Holds one viewer at most. Another list or order creates a new one. */
@@ -115,7 +115,7 @@ export class PlanFromListComponent {
     const id = planIdIn(file);
     const plan = listed ?? (id ? await this.records.find(id) : 'gone');
     if (file !== this.fileName()) return;
-    if (plan !== 'gone') this.alone.set(plan);
+    if (plan !== 'gone') this.loadedPlan.set(plan);
     // The user may have gone to another section meanwhile, and stays there.
     if (plan !== 'gone' || !this.router.url.startsWith('/app/plans/')) {
       this.hasFailed.set(!plan || plan === 'gone');

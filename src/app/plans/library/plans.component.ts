@@ -69,15 +69,15 @@ export class PlansComponent {
   private readonly sport = injectSport();
   private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
 
-  /** The place in the address, if it names a plan of the current sport. */
-  private readonly named = computed(() => {
+  /** The parameters in the address, if they name a plan of the current sport. */
+  private readonly planParams = computed(() => {
     const params = this.params();
     const { sportCodeId } = this.sport();
     if (!params.sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
     const own = params.sportFolder && sportInAddress(this.sports, params.sportFolder);
     return own && own.sportCodeId !== sportCodeId ? undefined : params;
   });
-  protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
+  protected readonly isOpen = computed(() => !!this.childRoot() && !!this.planParams());
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
     getChildRoot: () => this.isOpenStream,
@@ -87,9 +87,9 @@ export class PlansComponent {
   private readonly isPainted = injectIsPainted();
   protected readonly hasViewer = loadWhenWanted(
     () => import('./plan-from-list.component'),
-    () => !!this.named() || this.isPainted(),
+    () => !!this.planParams() || this.isPainted(),
   );
-  protected readonly shown = keepWhileClosing(this.named, () => (isNarrow() ? SLIDE_MS : 0));
+  protected readonly shown = keepWhileClosing(this.planParams, () => (isNarrow() ? SLIDE_MS : 0));
   private lastSport: number | undefined;
 
   constructor() {
@@ -99,9 +99,9 @@ export class PlansComponent {
       untracked(() => this.sportChanged(sportCodeId));
     });
     effect(() => {
-      const isNamed = !!this.named();
-      this.plans.setChildRoot(isNamed ? 'open' : '');
-      if (!isNamed) this.plans.setCurrentIndex(-1);
+      const hasPlan = !!this.planParams();
+      this.plans.setChildRoot(hasPlan ? 'open' : '');
+      if (!hasPlan) this.plans.setCurrentIndex(-1);
     });
   }
 

@@ -44,14 +44,14 @@ import { SessionHomeService } from '../session-home.service';
 import { byDate, byRating, tileRows, tilesInRow } from './plan-rows';
 
 /** How long the grey placeholders are shown, in ms. */
-const REBUILD = 200;
-const RESIZED = 300;
-const SORTED = 700;
+const PLACEHOLDER_MS = 200;
+const RESIZE_PLACEHOLDER_MS = 300;
+const SORT_PLACEHOLDER_MS = 700;
 const SCROLL_MS = 500;
 
 const LIST_ROW = 130;
 /** Height of the text below a tile's picture, with the gap to the next row, in px. */
-const TILE_WORDS = 170;
+const TILE_TEXT_HEIGHT = 170;
 
 /** The library's plans of the current sport, as tiles or as a list. */
 @Component({
@@ -105,7 +105,8 @@ export class SessionHomeComponent {
   protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
   private readonly textScale = inject(TextScale).factor;
   protected readonly tileHeight = computed(
-    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + TILE_WORDS * this.textScale(),
+    () =>
+      pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + TILE_TEXT_HEIGHT * this.textScale(),
   );
   protected readonly listHeight = computed(() => LIST_ROW * this.textScale());
 
@@ -129,10 +130,10 @@ export class SessionHomeComponent {
    * Id of the plan that was open when the user last sorted the list. The list does not scroll to
    * it.
    */
-  private leftAlone: number | undefined;
-  private halt = (): void => undefined;
+  private openPlanAtSort: number | undefined;
+  private stopScrolling = (): void => undefined;
   /** Whether there may be new plans, because the user was away. */
-  private readonly isOld = signal(false);
+  private readonly mayBeOutdated = signal(false);
 
   constructor() {
     const sizes = new ResizeObserver(() => this.onWidthChanges(this.host.offsetWidth));
@@ -141,10 +142,10 @@ export class SessionHomeComponent {
     effect(() => {
       if (code()) untracked(() => this.load());
     });
-    whenReturned(() => this.isOld.set(true));
+    whenReturned(() => this.mayBeOutdated.set(true));
     effect(() => {
       // Another list would also replace the open plan, below which the user may be writing.
-      if (this.isOld() && this.newIndex() < 0) untracked(() => this.renew());
+      if (this.mayBeOutdated() && this.newIndex() < 0) untracked(() => this.renew());
     });
     this.library.changedPlan.pipe(takeUntilDestroyed()).subscribe((changed) => {
       const isIt = ({ sessionEntityId }: PublishedPlan) =>
@@ -161,7 +162,7 @@ export class SessionHomeComponent {
       sizes.disconnect();
       clearTimeout(this.waiting);
       this.following?.unsubscribe();
-      this.halt();
+      this.stopScrolling();
     });
   }
 
@@ -176,7 +177,7 @@ export class SessionHomeComponent {
   }
 
   private renew(): void {
-    this.isOld.set(false);
+    this.mayBeOutdated.set(false);
     const { sportCodeId, drillsDirectory = '' } = this.sport();
     if (sportCodeId) this.library.getPlansList({ sportCodeId, drillsDirectory });
   }
@@ -185,17 +186,17 @@ export class SessionHomeComponent {
     if (!width || width === this.width()) return;
     const isFirst = !this.width();
     this.width.set(width);
-    if (!isFirst) this.wait(RESIZED);
+    if (!isFirst) this.showPlaceholders(RESIZE_PLACEHOLDER_MS);
   }
 
   protected search(term: string): void {
-    this.halt();
+    this.stopScrolling();
     this.searchTerm.set(term);
     this.setFilteredItems();
   }
 
   private setFilteredItems(): void {
-    this.wait(REBUILD);
+    this.showPlaceholders(PLACEHOLDER_MS);
     const order = this.mostPop() ? byRating : byDate;
     this.show(order(this.library.filterArray(this.searchTerm())));
   }
@@ -213,12 +214,12 @@ export class SessionHomeComponent {
   private sort(order: typeof byDate): void {
     const shown = this.sessionArray();
     if (!shown) return;
-    this.wait(SORTED);
+    this.showPlaceholders(SORT_PLACEHOLDER_MS);
     // Sorting creates a new viewer, which would take the focus from the pressed button.
     takePress();
     this.show(order(shown));
-    this.leftAlone = this.plans.openPlanId;
-    this.halt();
+    this.openPlanAtSort = this.plans.openPlanId;
+    this.stopScrolling();
     this.viewport()?.scrollToOffset(0);
   }
 
@@ -230,12 +231,12 @@ export class SessionHomeComponent {
 
   protected changeView(): void {
     this.tileView.update((isTiled) => !isTiled);
-    this.leftAlone = undefined;
-    this.wait(REBUILD);
+    this.openPlanAtSort = undefined;
+    this.showPlaceholders(PLACEHOLDER_MS);
   }
 
   /** Shows grey placeholders for a moment, so that the cards don't visibly jump. */
-  private wait(ms: number): void {
+  private showPlaceholders(ms: number): void {
     clearTimeout(this.waiting);
     this.isWaiting.set(true);
     this.waiting = setTimeout(() => this.isWaiting.set(false), ms);
@@ -258,15 +259,20 @@ export class SessionHomeComponent {
     const viewport = this.viewport();
     if (index < 0 || !viewport || this.loading()) return;
     // This also holds when the number of tiles in a row changes after sorting.
-    if (this.plans.openPlanId === this.leftAlone) return;
+    if (this.plans.openPlanId === this.openPlanAtSort) return;
     const view = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
     if (view === this.scrolledTo) return;
     this.scrolledTo = view;
     const [row, height] = this.tileView()
       ? [Math.floor(index / this.tiles()), this.tileHeight()]
       : [index, this.listHeight()];
-    this.halt();
+    this.stopScrolling();
     const list = viewport.elementRef.nativeElement;
-    this.halt = animateScroll(list, 'scrollTop', Math.max(0, row * height - 10), SCROLL_MS);
+    this.stopScrolling = animateScroll(
+      list,
+      'scrollTop',
+      Math.max(0, row * height - 10),
+      SCROLL_MS,
+    );
   }
 }

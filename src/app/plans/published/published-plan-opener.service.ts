@@ -68,7 +68,7 @@ export class PublishedPlanOpenerService {
         this.codes.set(publishId, code);
         return reply as SessionEntityBean;
       }
-      const next = await this.askForCode(whyAgain(code, reply.waitSeconds));
+      const next = await this.askForCode(retryMessage(code, reply.waitSeconds));
       if (next === undefined) return 'locked';
       code = next;
     }
@@ -110,7 +110,7 @@ export class PublishedPlanOpenerService {
 }
 
 /** After many wrong codes, the server refuses further tries for `waitSeconds`. */
-function whyAgain(code: string, waitSeconds = 0): string {
+function retryMessage(code: string, waitSeconds = 0): string {
   const wait = `${waitSeconds} ${waitSeconds === 1 ? 'second' : 'seconds'}`;
   if (waitSeconds) return `Too many wrong passcodes. Please try again in ${wait}.`;
   return code === NO_CODE

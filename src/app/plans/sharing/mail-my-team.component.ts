@@ -173,7 +173,8 @@ export class MailMyTeamComponent implements OnInit {
   protected async send(): Promise<void> {
     const shared = this.shared();
     if (this.busy() || !shared) return;
-    // Add an address that was typed without pressing "Add". A name left there is nobody's choice.
+    // Add an address that was typed without pressing "Add". Ignore a name that was typed but not
+    // chosen.
     if (this.hasAddress()) this.addToList();
     if (this.unusable()) {
       this.field().nativeElement.focus();

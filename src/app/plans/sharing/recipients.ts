@@ -23,12 +23,6 @@ const emailOf = ({ userAccount }: TeamMember): string =>
 export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
   (list === 'myteam' ? team : real)(emailOf(member));
 
-const wordsIn = (typed: string): string[] =>
-  typed
-    .toLowerCase()
-    .split(/[\s,;<>]+/)
-    .filter(Boolean);
-
 /**
  * Returns a recipient for each word with an "@" in the typed text; those that are no e-mail address
  * are "fake". Text without an "@" may be a name: then returns the only person suggested for it,
@@ -39,7 +33,7 @@ export function recipientsFrom(
   confirmed: readonly TeamMember[],
   suggested: readonly ShareRecipient[] = [],
 ): ShareRecipient[] {
-  const words = wordsIn(typed);
+  const words = typed.toLowerCase().match(/[^\s,;<>]+/g) ?? [];
   const addresses = words.filter((word) => word.includes('@'));
   if (!addresses.length) {
     if (suggested.length) return suggested.length > 1 ? [] : [...suggested];
@@ -56,7 +50,7 @@ export function recipientsFrom(
 export function matching(members: readonly TeamMember[], text: string): TeamMember[] {
   if (!text.trim()) return [];
   return members.filter(({ userAccount: { email, fullName } }) =>
-    [fullName, email].some((plainText) => hasTerm(plainText, text)),
+    [fullName, email].some((value) => hasTerm(value, text)),
   );
 }
 
@@ -82,18 +76,13 @@ export function receiverFields(
     values.map((value, index): [string, string | number] => [`${name}[${index}]`, value]);
   const known = new Set(found.map(({ email }) => email.toLowerCase()));
   const chosen = new Set(recipients.map(({ email }) => email));
+  const memberIds = found.map(({ rid }) => rid);
+  const colleagues = confirmedTeam.filter((member) => chosen.has(emailOf(member)));
+  const receiverIds = colleagues.map(({ roleId }) => roleId);
+  const others = outsiders(recipients).filter((email) => !known.has(email.toLowerCase()));
   return [
-    ...numbered(
-      'memberId',
-      found.map(({ rid }) => rid),
-    ),
-    ...numbered(
-      'receiverIds',
-      confirmedTeam.filter((member) => chosen.has(emailOf(member))).map(({ roleId }) => roleId),
-    ),
-    ...numbered(
-      'nonMember',
-      outsiders(recipients).filter((email) => !known.has(email.toLowerCase())),
-    ),
+    ...numbered('memberId', memberIds),
+    ...numbered('receiverIds', receiverIds),
+    ...numbered('nonMember', others),
   ];
 }

@@ -141,7 +141,7 @@ export class SessionSummaryComponent {
     computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
   );
   /** Id of the document whose conversations are open. */
-  protected readonly talkedAbout = signal<number | undefined>(undefined);
+  protected readonly chatDocumentId = signal<number | undefined>(undefined);
 
   /** Only those who may edit the texts load their editor, which is large. */
   protected readonly hasEditor = loadWhenWanted(
@@ -167,9 +167,9 @@ export class SessionSummaryComponent {
         if (isSame(changed, this.plan())) this.updatePlan(changed);
       });
     injectNavigations().subscribe((address) => {
-      const named = address.startsWith('/app/plans/') && planIdIn(address.split('?')[0]);
+      const planId = address.startsWith('/app/plans/') && planIdIn(address.split('?')[0]);
       // A notification about a new comment may lead to the plan that is already open.
-      if (named && this.render() && named === this.plan()?.sessionEntityId) this.voices.renew();
+      if (planId && this.render() && planId === this.plan()?.sessionEntityId) this.voices.renew();
     });
     followNews({
       opened: this.session,
@@ -187,8 +187,8 @@ export class SessionSummaryComponent {
       const session = this.session();
       if (!this.render() || !session || !this.textDrafts.owner()) return;
       // Reopen the editor with texts that could not be saved last time.
-      const left = untracked(() => this.textDrafts.read(draftKeyOf(session)));
-      if (left) untracked(() => void this.edit(session));
+      const unsavedTexts = untracked(() => this.textDrafts.read(draftKeyOf(session)));
+      if (unsavedTexts) untracked(() => void this.edit(session));
     });
   }
 
@@ -223,7 +223,7 @@ export class SessionSummaryComponent {
   protected viewAndChat(plan: PlanSummary): void {
     this.voices.hasUnread.set(false);
     if (!isDocument(plan)) return void this.viewSession(plan);
-    this.talkedAbout.set(this.shownId());
+    this.chatDocumentId.set(this.shownId());
     focusWhenReady(() => this.host.querySelector<HTMLElement>('.bubble') ?? undefined);
   }
 
@@ -236,7 +236,7 @@ export class SessionSummaryComponent {
     if (isGone) this.leaveDeleted(plan);
   }
 
-  /** Also closes a dialog, which has its own header in place of a way back. */
+  /** Returns to the list, or closes the dialog if the plan was opened in one. */
   private leaveDeleted(plan: PlanSummary): void {
     // The user may have opened something else during a slow deletion.
     if (!isSame(plan, this.plan()) || !this.host.checkVisibility()) return;

@@ -32,7 +32,7 @@ import { NamePopoverComponent } from './name-popover.component';
 import { peopleOf } from './thread-people';
 import { ThreadPictureComponent } from './thread-picture.component';
 
-const LONGEST = 2000;
+const MAX_COMMENT_LENGTH = 2000;
 
 /** A conversation about a plan between people who share it. */
 @Component({
@@ -72,7 +72,7 @@ export class SharedChatComponent {
   );
   protected readonly chat = form(signal({ commentText: '' }), ({ commentText }) => {
     required(commentText);
-    longest(commentText, 'Comment', LONGEST);
+    longest(commentText, 'Comment', MAX_COMMENT_LENGTH);
   });
   private readonly typed = bindDraft(
     this.chat.commentText().value,

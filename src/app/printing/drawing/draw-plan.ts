@@ -56,6 +56,17 @@ export function drawDoc(
   }
 }
 
+interface TitleLook {
+  height: number;
+  size: number;
+  /** Colour of the bar at the left edge. */
+  bar: string;
+  /** Space above the text. */
+  above: number;
+  fill?: string;
+  colour?: string;
+}
+
 class PlanDrawing {
   constructor(
     private readonly layout: PlanLayout,
@@ -67,17 +78,11 @@ class PlanDrawing {
   draw(page: number): void {
     const { header, sections, closing } = this.layout;
     const isHere = (row: PrintedCell[]) => row[0].page === page;
-    header
-      .filter(isHere)
-      .flat()
-      .forEach((cell) => this.drawCell(cell));
+    for (const cell of header.filter(isHere).flat()) this.drawCell(cell);
     for (const section of sections) {
       for (const row of section.rows) if (row.page === page) this.drawRow(row, section);
     }
-    closing
-      .filter(isHere)
-      .flat()
-      .forEach((cell) => this.drawCell(cell));
+    for (const cell of closing.filter(isHere).flat()) this.drawCell(cell);
   }
 
   private drawCell(printed: PrintedCell): void {
@@ -94,7 +99,7 @@ class PlanDrawing {
       : y + (label.length ? labelHeight(label, paper) + CELL_PADDING : 0);
     const base = valueTop + textHeight(paper, size);
     if (label.length) {
-      // A label beside its value stands on the value's baseline.
+      // A label beside its value has the same baseline.
       const labelBase = isOneLine ? base : y + textHeight(paper, LABEL_SIZE);
       const look = { size: LABEL_SIZE, colour: QUIET };
       paper.tag('P', () => paper.lines(label, x, labelBase, look));
@@ -164,19 +169,7 @@ class PlanDrawing {
     for (const column of row.columns) this.drawColumn(column, row, titleHeight);
   }
 
-  private drawTitle(
-    title: string,
-    tag: Tag,
-    y: number,
-    look: {
-      height: number;
-      size: number;
-      bar: string;
-      above: number;
-      fill?: string;
-      colour?: string;
-    },
-  ): void {
+  private drawTitle(title: string, tag: Tag, y: number, look: TitleLook): void {
     const { paper } = this;
     const { sheet } = this.layout;
     paper.box(sheet.left, y, sheet.innerWidth, look.height, { fill: look.fill });
@@ -216,14 +209,10 @@ class PlanDrawing {
       const picture = this.art.pictures.get(address);
       const left = note.isBeside ? x + width - across - PADDING : x + (width - across) / 2;
       const at = pictureTop;
+      const label = name || 'Diagram';
       if (picture) {
-        paper.tag(
-          'Figure',
-          () => paper.image(picture, left, at, across, height),
-          name || 'Diagram',
-        );
-      } else if (address)
-        this.drawLostPicture(name || 'Diagram', { left, top: at, across, height });
+        paper.tag('Figure', () => paper.image(picture, left, at, across, height), label);
+      } else if (address) this.drawLostPicture(label, { left, top: at, across, height });
       pictureTop += height + PADDING;
     }
     this.drawParagraphs(note, x + notePadding(width), top + lineHeight(paper, note.fontSize));

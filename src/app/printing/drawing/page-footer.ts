@@ -53,14 +53,9 @@ export function drawPageFooter(footer: PageFooter, paper: PdfPaper): void {
   paper.text(title, left, height - 22.75, { size: 12, face: 'bold' });
   const number = `${page} of ${layout.pages}`;
   const ability = abilityOf(layout, plan);
-  const text = oneLine(
-    ability ? `${number}: ${ability}` : number,
-    'normal',
-    9,
-    strapLeft - LOGO_ROOM - left - 5,
-    paper,
-  );
-  paper.text(text, left, base, { size: 9 });
+  const label = ability ? `${number}: ${ability}` : number;
+  const labelWidth = strapLeft - LOGO_ROOM - left - 5;
+  paper.text(oneLine(label, 'normal', 9, labelWidth, paper), left, base, { size: 9 });
 }
 
 function strapLine({ layout, link, art }: PageFooter): string {

@@ -170,13 +170,13 @@ export class PdfPaper implements Measure {
   /** Draws lines from `linesOf`; `y` is the baseline of the first one. */
   lines(lines: readonly TextLine[], x: number, y: number, look: Omit<TextLook, 'face'>): void {
     lines.forEach(({ runs, top, paragraph }, index) => {
-      const goesOn = lines[index + 1]?.words[0]?.joined ? '' : ' ';
+      const separator = lines[index + 1]?.words[0]?.joined ? '' : ' ';
       // The bullet or number of a list item stays on the left.
       const markers = runs[0]?.text === paragraph.marker ? 1 : 0;
       const words = this.placed(runs.slice(markers), look.size, () => plainText([paragraph]));
       [...runs.slice(0, markers), ...words].forEach((run, at, all) => {
         const isLast = at === all.length - 1 && index < lines.length - 1;
-        const text = isLast ? run.text + goesOn : run.text;
+        const text = isLast ? run.text + separator : run.text;
         this.run({ ...run, text, x: x + run.x }, y + top, look);
       });
     });
@@ -240,37 +240,35 @@ export class PdfPaper implements Measure {
     const known = this.pieces.get(key);
     if (known) return known;
     const pieces = this.partsOf(text, face).map((part): Piece => {
-      const picture = part.isDrawable ? undefined : this.drawLetters(part.text, face);
-      const width =
-        picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100;
+      const picture = part.isInFont ? undefined : this.drawLetters(part.text, face);
+      const fontWidth = () => this.doc.font(face).fontSize(100).widthOfString(part.text) / 100;
+      const width = picture?.width ?? fontWidth();
       return { text: part.text, picture, width };
     });
     this.pieces.set(key, pieces);
     return pieces;
   }
 
-  private partsOf(text: string, face: Face): Part[] {
+  private partsOf(text: string, face: Face): TextPart[] {
     if (RIGHT_TO_LEFT.test(text)) {
       // Draw the whole phrase as one picture, because its words go from right to left. The space at
       // its end stays text, because it separates two lines.
       const phrase = text.trimEnd();
       const blank = text.slice(phrase.length);
-      return [
-        { text: phrase, isDrawable: false },
-        ...(blank ? [{ text: blank, isDrawable: true }] : []),
-      ];
+      const picture = { text: phrase, isInFont: false };
+      return blank ? [picture, { text: blank, isInFont: true }] : [picture];
     }
-    const parts: Part[] = [];
+    const parts: TextPart[] = [];
     for (const letter of lettersOf(text)) {
-      const hasLetter = this.has(letter, face);
+      const isInFont = this.hasGlyphs(letter, face);
       const last = parts.at(-1);
-      if (last?.isDrawable === hasLetter) last.text += letter;
-      else parts.push({ text: letter, isDrawable: hasLetter });
+      if (last?.isInFont === isInFont) last.text += letter;
+      else parts.push({ text: letter, isInFont });
     }
     return parts;
   }
 
-  private has(letters: string, face: Face): boolean {
+  private hasGlyphs(letters: string, face: Face): boolean {
     this.doc.font(face);
     // PDFKit leaves out missing letters without an error, and has no public way to check for them.
     const { font } = (this.doc as unknown as { _font: { font: FontGlyphs } })._font;
@@ -278,9 +276,9 @@ export class PdfPaper implements Measure {
   }
 }
 
-interface Part {
+interface TextPart {
   text: string;
-  isDrawable: boolean;
+  isInFont: boolean;
 }
 
 /** Parts of PDFKit that its types don't declare. */

@@ -70,7 +70,7 @@ function drawChild(child: Element, doc: VectorWriter, origin: Origin, options: S
   const given = (name: string) => Number(child.getAttribute(name)) || 0;
   const x = (value: number) => scale * value + origin.x;
   const y = (value: number) => scale * value + origin.y;
-  const place = ({ lines, ...from }: SubpathLines): SubpathLines => ({
+  const onPage = ({ lines, ...from }: SubpathLines): SubpathLines => ({
     ...from,
     x: x(from.x),
     y: y(from.y),
@@ -104,25 +104,21 @@ function drawChild(child: Element, doc: VectorWriter, origin: Origin, options: S
     case 'polygon':
     case 'polyline': {
       const outline = getLinesOptionsOfPoly(child);
-      if (outline) doc.lines([place(outline)], style);
+      if (outline) doc.lines([onPage(outline)], style);
       break;
     }
     case 'path': {
       const parts = style ? getLinesOptionsOfPath(child) : [];
-      if (parts.length) doc.lines(parts.map(place), withHoles(style, child));
+      if (parts.length) doc.lines(parts.map(onPage), withHoles(style, child));
       break;
     }
     case 'text': {
-      const face = `${child.getAttribute('font-weight') === 'bold' ? 'bold' : ''}${child.getAttribute('font-style') === 'italic' ? 'italic' : ''}`;
-      const isPlaced = child.hasAttribute('text-anchor');
-      const at = isPlaced ? [x(given('x')), y(given('y'))] : [origin.x, origin.y];
-      doc.letters(
-        child.textContent,
-        at[0],
-        at[1],
-        given('font-size') || 16,
-        (face || 'normal') as Face,
-      );
+      const bold = child.getAttribute('font-weight') === 'bold' ? 'bold' : '';
+      const italic = child.getAttribute('font-style') === 'italic' ? 'italic' : '';
+      const face = (`${bold}${italic}` || 'normal') as Face;
+      const hasPosition = child.hasAttribute('text-anchor');
+      const [left, base] = hasPosition ? [x(given('x')), y(given('y'))] : [origin.x, origin.y];
+      doc.letters(child.textContent, left, base, given('font-size') || 16, face);
     }
   }
 }

@@ -92,7 +92,7 @@ class Reader {
       return;
     }
     this.endBlock(context);
-    // An item without text still has its sign, on a line of its own.
+    // An item without text still gets its bullet or number, on a line of its own.
     if (isList && this.marker) this.leaveLine(context);
     if (tag === 'li') this.marker = markerIn(element);
     this.read(element, inner);

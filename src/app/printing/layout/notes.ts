@@ -69,29 +69,18 @@ export function calculatePracticeNote(
   note.isBeside = widest > 0 && width - widest >= TEXT_WIDTH;
   note.fontSize = fontSizeFor(note.text, inner, measure);
 
-  const style = (widthAt: (top: number) => number) => ({ size: note.fontSize, widthAt });
+  const breakLines = (widthAt: (top: number) => number) =>
+    linesOf(note.text, { size: note.fontSize, widthAt }, measure);
   const stack = picturesHeight(note);
   const step = lineHeight(measure, note.fontSize);
   if (note.isBeside) {
-    note.lines = linesOf(
-      note.text,
-      style(() => beside),
-      measure,
-    );
+    note.lines = breakLines(() => beside);
     // Continue in full width below the pictures, unless only a line or two would be left.
     if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
-      note.lines = linesOf(
-        note.text,
-        style((top) => (top < stack ? beside : inner)),
-        measure,
-      );
+      note.lines = breakLines((top) => (top < stack ? beside : inner));
     }
   } else {
-    note.lines = linesOf(
-      note.text,
-      style(() => inner),
-      measure,
-    );
+    note.lines = breakLines(() => inner);
   }
   note.height = noteHeight(note, width, measure);
 }

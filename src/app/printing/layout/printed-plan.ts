@@ -56,7 +56,7 @@ export interface PrintedPicture {
 export interface PrintedCell {
   cell: TemplateCell;
   label: TextLine[];
-  /** Width of a label that stands beside its value; otherwise 0. */
+  /** Width of a label beside its value; otherwise 0. */
   labelWidth: number;
   lines: TextLine[];
   x: number;

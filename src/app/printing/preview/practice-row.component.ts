@@ -34,10 +34,10 @@ export class PracticeRowComponent {
   protected readonly titleOf = diagramTitle;
 
   /** Addresses of diagrams that did not load. */
-  protected readonly lost = signal<readonly string[]>([]);
+  protected readonly failedPictures = signal<readonly string[]>([]);
 
   protected lose(image: string): void {
-    this.lost.update((lost) => [...lost, image]);
+    this.failedPictures.update((lost) => [...lost, image]);
   }
 
   protected heightOf({ imagesHeight, pdfSessionPractices }: PdfPracticeNote): number {

@@ -34,7 +34,7 @@ import { SectionHeaderComponent } from './section-header.component';
 import { SessionHeaderComponent } from './session-header.component';
 
 /** Time in ms for pictures to load before the page is captured. */
-const BEFORE_PICTURE = 1000;
+const PICTURE_DELAY_MS = 1000;
 
 /** Shows a plan as printed pages, or creates the picture of its first page. */
 @Component({
@@ -84,7 +84,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   protected readonly isFailed = signal(false);
   protected readonly isBusy = signal(true);
   /** Scale at which the first page is shown in place of the plan's picture; 0 if it isn't. */
-  protected readonly inSmall = signal(0);
+  protected readonly firstPageScale = signal(0);
   protected readonly zoom = viewChild(ZoomAreaComponent);
   protected readonly initialScale = scaleFor;
   private heights: number[] = [];
@@ -150,7 +150,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.pages.set(pagesOf(blocks, height, this.generateThumbnail()));
     this.blocks.set([]);
     if (this.plan && this.isUnknown(this.plan)) {
-      this.inSmall.set(this.element.clientWidth / (this.page()?.outerPage.width ?? 1));
+      this.firstPageScale.set(this.element.clientWidth / (this.page()?.outerPage.width ?? 1));
     } else if (this.generateThumbnail()) {
       void this.storePicture();
       return;
@@ -174,7 +174,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   }
 
   private async makePicture(): Promise<boolean> {
-    await sleep(BEFORE_PICTURE);
+    await sleep(PICTURE_DELAY_MS);
     const page = this.element.querySelector<HTMLElement>('#printable-area');
     const size = this.page()?.outerPage;
     if (!page || !size || !this.plan) return false;

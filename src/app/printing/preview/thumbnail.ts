@@ -4,7 +4,7 @@ import type { Size } from '../../plan/layout/page-sizes';
 import { readPicture } from '../drawing/pictures';
 
 /** Pixels of the captured picture for each px of the page. */
-const SHARPNESS = 2;
+const PIXEL_RATIO = 2;
 const SCALE = 1.51;
 /** White margin at the top and left, in px. */
 const MARGIN = 20;
@@ -15,14 +15,14 @@ export async function pictureOf(
   { width, height }: Size,
   hosts: Settings,
 ): Promise<string> {
-  await holdPictures(page, hosts);
+  await embedPictures(page, hosts);
   const drawn = new Image();
   drawn.src = await toPng(page, {
     backgroundColor: 'white',
     cacheBust: true,
     width: page.clientWidth,
     height: page.clientHeight,
-    pixelRatio: SHARPNESS,
+    pixelRatio: PIXEL_RATIO,
   });
   await drawn.decode();
   // A page that was closed has no layout, so the pictures on it have no positions.
@@ -35,7 +35,7 @@ export async function pictureOf(
   if (!context) throw new Error('This browser draws no pictures.');
   Object.assign(context, { fillStyle: '#FFFFFF', imageSmoothingQuality: 'high' });
   context.fillRect(0, 0, canvas.width, canvas.height);
-  const [across, down] = [width * SHARPNESS, height * SHARPNESS];
+  const [across, down] = [width * PIXEL_RATIO, height * PIXEL_RATIO];
   context.drawImage(drawn, 0, 0, across, down, MARGIN, MARGIN, canvas.width, canvas.height);
   const sheet = page.getBoundingClientRect();
   const scale = [canvas.width / sheet.width, canvas.height / sheet.height];
@@ -60,19 +60,20 @@ export async function pictureOf(
  * A transparent pixel. It replaces pictures that fail to load, because one of them would make the
  * whole capture fail.
  */
-const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+const TRANSPARENT_PIXEL =
+  'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 
 /**
  * Replaces the address of each picture by its data, because the capture can't load pictures from
  * other hosts.
  */
-async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
+async function embedPictures(page: HTMLElement, hosts: Settings): Promise<void> {
   const pictures = [...page.querySelectorAll('img')];
   await Promise.all(
     pictures.map(async (picture) => {
-      const held = await readPicture(picture.src, picture.width, hosts);
-      if (held) picture.src = held;
-      else picture.src = NOTHING;
+      const dataUrl = await readPicture(picture.src, picture.width, hosts);
+      if (dataUrl) picture.src = dataUrl;
+      else picture.src = TRANSPARENT_PIXEL;
       await picture.decode();
     }),
   );

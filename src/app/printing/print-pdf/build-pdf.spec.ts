@@ -71,7 +71,7 @@ async function print(plan: object, link?: string): Promise<Print> {
     height = page.view[3];
     const { argsArray, fnArray } = await page.getOperatorList();
     paths += fnArray.filter((action: number) => action === OPS.constructPath).length;
-    // The badge is the only picture here. Its place is measured from the top of the page.
+    // The badge is the only picture here. Its position is measured from the top of the page.
     const badges = fnArray.flatMap((action: number, index: number) => {
       if (action !== OPS.paintImageXObject) return [];
       const [width, , , , x, y] = argsArray[fnArray.lastIndexOf(OPS.transform, index)];
@@ -178,7 +178,7 @@ function textInEditor(plan: object): string {
 }
 
 it.each(Object.keys(planTemplates))(
-  'prints every word in its own place with the template "%s", and the editor shows it',
+  'prints every word without overlaps with the template "%s", and the editor shows it',
   async (template) => {
     const { pages, text, title, height } = await print(
       { ...hardPlan, template },

@@ -27,14 +27,11 @@ export async function getRequiredFiles(): Promise<PrintFiles> {
     if (!reply.ok) throw new Error(`${path} did not load.`);
     return reply;
   };
+  const readFont = async (face: string) =>
+    (await read(`assets/fonts/print-${face}.woff`)).arrayBuffer();
   const paths = new Set([LOGO, ...Object.values(noteStyles()).map(({ iconPath }) => iconPath)]);
   const [fonts, drawings] = await Promise.all([
-    Promise.all(
-      FACES.map(async (face) => [
-        face,
-        await (await read(`assets/fonts/print-${face}.woff`)).arrayBuffer(),
-      ]),
-    ),
+    Promise.all(FACES.map(async (face) => [face, await readFont(face)])),
     Promise.all([...paths].map(async (path) => [path, await (await read(path)).text()] as const)),
   ]);
   return { fonts: Object.fromEntries(fonts), drawings: new Map(drawings) };
@@ -85,9 +82,8 @@ function picturesOf(
   groupIcon?: string,
 ): Map<string, number> {
   const cells = header.flat().filter(({ cell }) => cell.image && cell.image !== LOGO);
-  const notes = sections
-    .flatMap(({ rows }) => rows.flatMap(({ columns }) => columns))
-    .flatMap(({ notes }) => notes);
+  const columns = sections.flatMap(({ rows }) => rows.flatMap((row) => row.columns));
+  const notes = columns.flatMap((column) => column.notes);
   const all = [
     ...cells.map(({ cell }) => ({ address: chatProduct + cell.image, width: cell.imageWidth })),
     ...notes.flatMap((note) => note.pictures),

@@ -12,7 +12,7 @@ import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/publis
 import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** Longest wait for the plan's public link, in ms. After that, the plan is printed without it. */
-const LINK_WAIT = 10_000;
+const LINK_TIMEOUT_MS = 10_000;
 
 /**
  * Loads plans and prints them as PDF documents. The PDF library and fonts load when the first plan
@@ -73,7 +73,7 @@ export class PlanPdfService {
     const reply = this.api.getKvText(address, { seId: id }, { page: true });
     return firstValueFrom(
       reply.pipe(
-        timeout(LINK_WAIT),
+        timeout(LINK_TIMEOUT_MS),
         map(publishIdIn),
         catchError(() => of(undefined)),
       ),

@@ -27,7 +27,7 @@ export class AddRow {
     this.editing.updateEditing();
     const { plan } = this.planDocument;
     addSection(plan);
-    this.planDocument.work().hasEmptyRows = true;
+    this.planDocument.openPlan().hasEmptyRows = true;
     this.planDocument.layOut();
     await this.addPracticeRow(withoutDeleted(plan.sections).length - 1);
   }
@@ -50,7 +50,7 @@ export class AddRow {
     const section = withoutDeleted(plan.sections)[sectionIndex];
     if (!columns || !section) return;
     insertRow(section, columns, position);
-    if (!useFirstLayout) this.planDocument.work().hasEmptyRows = true;
+    if (!useFirstLayout) this.planDocument.openPlan().hasEmptyRows = true;
     const practiceRowIndex = position ?? withoutDeleted(section.practices).length - 1;
     if (position === undefined) {
       this.planDocument.layOut();

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertService } from '../../../core/alert.service';
-import { besideDeleted } from '../../../plan/layout/neighbours';
+import { positionAfterDeletion } from '../../../plan/layout/neighbours';
 import { type PlanPosition, recordAt } from '../../../plan/layout/positions';
 import { withoutDeleted } from '../../../plan/plan-edits';
 import { announce } from '../../../ui/announce';
@@ -18,7 +18,7 @@ export class DeleteItem {
   private readonly next = inject(NextItem);
   private readonly rows = inject(AddRow);
 
-  /** Deletes the item at a place, after asking the question if there is one. */
+  /** Deletes the item at a position, after asking the question if there is one. */
   async delete(
     position: () => PlanPosition,
     question?: { header: string; message: string },
@@ -27,14 +27,15 @@ export class DeleteItem {
     const target = position();
     const record = recordAt(this.planDocument.plan, target);
     if (question && !(await this.alerts.confirm(question.message, question.header, 'Ok'))) return;
-    // If it was deleted while the question was open, another item is in its place now.
+    // If it was deleted while the question was open, another item has its position now.
     if (recordAt(this.planDocument.plan, target) !== record) return;
-    this.planDocument.updated({ deleted: true, target });
+    this.planDocument.apply({ deleted: true, target });
     // With several sections, one may stay empty, so that it can be deleted too.
     if (withoutDeleted(this.planDocument.plan.sections).length < 2)
       await this.rows.fillFirstSection();
     const isPractice = target.practiceRowIndex !== undefined && target.noteIndex === undefined;
     if (isPractice) announce('Practice deleted');
-    this.next.goTo(besideDeleted(this.planDocument.plan, target), isPractice ? 'text' : 'handle');
+    const next = positionAfterDeletion(this.planDocument.plan, target);
+    this.next.goTo(next, isPractice ? 'text' : 'handle');
   }
 }

@@ -27,7 +27,7 @@ export class EditMode {
     if (!(await this.settleMinimised())) return;
     await this.refreshing.refreshFirst();
     this.editing.updateEditing();
-    this.planDocument.work().isEditing.set(true);
+    this.planDocument.openPlan().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     void this.insertion.checkInsert();
   }
@@ -35,7 +35,7 @@ export class EditMode {
   stopEdit(): void {
     this.longRow.clear();
     this.editing.updateEditing();
-    this.planDocument.work().isEditing.set(false);
+    this.planDocument.openPlan().isEditing.set(false);
   }
 
   /** Asks whether to save or discard the minimised plan. Resolves to true if that is done. */

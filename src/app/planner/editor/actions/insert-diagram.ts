@@ -47,7 +47,7 @@ export class InsertDiagram {
           // The save may have merged other people's changes, which can delete the block.
           const exists = !!blockKey && !!findBlock(planDocument.plan, blockKey);
           // Keeps a draft, so that the plan still waits here if the phone ends the app meanwhile.
-          if (exists) planDocument.changes();
+          if (exists) planDocument.markChanged();
           else void this.sayGone();
           return exists;
         },

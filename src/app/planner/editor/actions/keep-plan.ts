@@ -9,7 +9,7 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 
 /** Delay between typing and storing the text (ms). */
-const SOON = 100;
+const TYPING_DELAY_MS = 100;
 
 /** Stores the plan on the device while it is edited. */
 @Injectable()
@@ -29,7 +29,7 @@ export class KeepPlan {
       untracked(() => this.write());
     });
     this.editing.letters
-      .pipe(auditTime(SOON), takeUntilDestroyed())
+      .pipe(auditTime(TYPING_DELAY_MS), takeUntilDestroyed())
       .subscribe(() => this.writeText());
     // Phones may end an app in the background without notice, and a page that is closing has no
     // time to write the whole plan, only the short text.

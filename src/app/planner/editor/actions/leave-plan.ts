@@ -20,8 +20,8 @@ export class LeavePlan {
   private readonly closeWith = injectClose<PlanEnd | undefined>();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** Makes the browser's and the phone's back button close the plan like its own button. */
-  closeByBack(): void {
+  /** Makes the browser's and the phone's Back button close the plan like its own button. */
+  closeOnBack(): void {
     leaveOnBack(this.host, () => this.close());
   }
 
@@ -30,7 +30,7 @@ export class LeavePlan {
     const { hasChanges, isEditing } = this.planDocument;
     // Ask about a new plan too if it isn't in edit mode, because it would not be minimised.
     if (hasChanges() || (!isEditing() && this.planDocument.isUnsent())) await this.askFirst();
-    else await this.closeWith(this.planDocument.work().isSaved ? 'left' : undefined);
+    else await this.closeWith(this.planDocument.openPlan().isSaved ? 'left' : undefined);
   });
 
   /** Closes the editor, but keeps the plan as minimised. */

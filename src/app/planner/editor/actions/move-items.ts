@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/layout/moves';
-import { landedAt, neighbour } from '../../../plan/layout/neighbours';
+import { positionAfterMove, neighbour } from '../../../plan/layout/neighbours';
 import type { PlanPosition } from '../../../plan/layout/positions';
 import type { Mover } from '../../../ui/moving/move-menu.component';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -9,7 +9,7 @@ import { PlanDocument } from '../plan-document';
 import { NextItem } from './next-item';
 
 /** A second drop within this time is ignored (ms). */
-const REPEATED = 1000;
+const REPEATED_DROP_MS = 1000;
 
 /**
  * Moves sections, rows, blocks and diagrams, by drag and drop or with the buttons and keys of a
@@ -20,11 +20,12 @@ export class MoveItems {
   private readonly planDocument = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
-  private lastReorder = -REPEATED;
+  private lastReorder = -REPEATED_DROP_MS;
 
   drop(move: ReorderRecord): void {
     const now = performance.now();
-    if (now - this.lastReorder < REPEATED || !applyMove(this.planDocument.plan, move)) return;
+    if (now - this.lastReorder < REPEATED_DROP_MS || !applyMove(this.planDocument.plan, move))
+      return;
     this.lastReorder = now;
     this.planDocument.resetDoc();
   }
@@ -44,7 +45,7 @@ export class MoveItems {
         const move = target && { original: { ...position, type }, target: { ...target, type } };
         if (!move || !applyMove(plan, move)) return undefined;
         this.planDocument.resetDoc();
-        position = landedAt(type, position, target);
+        position = positionAfterMove(type, position, target);
         this.next.goTo(position);
         return spokenPosition(plan, type, position);
       },

@@ -23,9 +23,10 @@ export class NextItem {
     if (part === 'picked') return this.showPicked(position);
     // Only the active row has handles.
     this.editing.focus.set(rowAt(this.planDocument.plan, position));
-    const take = () => {
-      const item = this.find(`[data-item]${at(position)}`);
-      const handle = part === 'handle' && this.find(`planner-move${at(position)} button:enabled`);
+    const focusItem = () => {
+      const item = this.find(`[data-item]${positionSelector(position)}`);
+      const handle =
+        part === 'handle' && this.find(`planner-move${positionSelector(position)} button:enabled`);
       const scroller = this.find('.scroller')!;
       const { scrollLeft } = scroller;
       // Scroll to the whole item, because focusing would show only the handle.
@@ -34,13 +35,13 @@ export class NextItem {
       // Sections and rows are wider than a phone's screen, so both would also scroll sideways.
       if (position.column === undefined) scroller.scrollLeft = scrollLeft;
     };
-    afterNextRender(take, { injector: this.injector });
+    afterNextRender(focusItem, { injector: this.injector });
   }
 
   /** Shows the diagram in the middle, and focuses its practice's first text. */
   private showPicked(position: PlanPosition): void {
-    const take = () => {
-      const diagram = this.find(`[data-item]${at(position)}`);
+    const focusItem = () => {
+      const diagram = this.find(`[data-item]${positionSelector(position)}`);
       if (!diagram) return;
       // While the editor is still hidden, nothing has a size, and it can't be scrolled.
       const sizes = new ResizeObserver(() => {
@@ -52,7 +53,7 @@ export class NextItem {
       });
       sizes.observe(diagram);
     };
-    afterNextRender(take, { injector: this.injector });
+    afterNextRender(focusItem, { injector: this.injector });
   }
 
   private find(what: string): HTMLElement | null {
@@ -69,4 +70,5 @@ export class NextItem {
   }
 }
 
-const at = (position: PlanPosition): string => `[data-position="${positionKey(position)}"]`;
+const positionSelector = (position: PlanPosition): string =>
+  `[data-position="${positionKey(position)}"]`;

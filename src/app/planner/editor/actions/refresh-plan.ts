@@ -19,17 +19,17 @@ export class RefreshPlan {
   /** Lets the user wait for the latest version, which is about to be edited. */
   async refreshFirst(): Promise<void> {
     const { planDocument } = this;
-    await this.show(await planDocument.parent?.loadLatest(planDocument.work(), true));
+    await this.show(await planDocument.parent?.loadLatest(planDocument.openPlan(), true));
   }
 
-  /** Lets the user go on meanwhile. */
+  /** Loads the latest version in the background. */
   async refresh(): Promise<void> {
     const { planDocument } = this;
-    const latest = await planDocument.parent?.loadLatest(planDocument.work());
+    const latest = await planDocument.parent?.loadLatest(planDocument.openPlan());
     // An open dialog, or a practice that is being moved, belongs to the present record.
     const [top] = dialogsInUse();
-    const isInHand = this.element.matches('.dragging') || (top && !top.contains(this.element));
-    if (!isInHand) await this.show(latest);
+    const isBusy = this.element.matches('.dragging') || (top && !top.contains(this.element));
+    if (!isBusy) await this.show(latest);
   }
 
   private async show(latest: SessionEntityBean | undefined): Promise<void> {

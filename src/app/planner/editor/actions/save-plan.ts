@@ -18,7 +18,7 @@ const USED = 'usedPlanner';
 /** How long the "saved" notice is shown (ms). */
 const SAVED_MS = 1500;
 const CHECKING = 'Checking whether your last save arrived…';
-const KEPT = 'It is kept on this device, so please try again.';
+const ON_DEVICE = 'It is kept on this device, so please try again.';
 /** Title and text for each reason why the plan can't be saved any more. */
 const DELETED = ['Plan deleted', 'This plan has been deleted elsewhere.'];
 /**
@@ -73,9 +73,9 @@ export class SavePlan {
     if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
     await this.alerts.say(
       saved === 'unread'
-        ? `Your plan could not be saved. ${KEPT}`
+        ? `Your plan could not be saved. ${ON_DEVICE}`
         : saved === 'unsure'
-          ? `We could not confirm that your plan was saved. ${KEPT}`
+          ? `We could not confirm that your plan was saved. ${ON_DEVICE}`
           : 'error saving plan, Kestrova has been emailed',
     );
     return false;
@@ -104,7 +104,7 @@ export class SavePlan {
     if (isMinimised) {
       parent?.discardMinimised();
     } else {
-      this.planDocument.work().isSaved = true;
+      this.planDocument.openPlan().isSaved = true;
       this.planDocument.show(saved, false);
     }
     this.notices.show(
@@ -126,7 +126,7 @@ export class SavePlan {
       ],
     });
     const title = data?.title.trim();
-    if (title) this.planDocument.updated({ field: 'title', value: title });
+    if (title) this.planDocument.apply({ field: 'title', value: title });
     return !!title;
   }
 }

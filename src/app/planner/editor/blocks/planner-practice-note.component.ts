@@ -89,7 +89,7 @@ export class PlannerPracticeNoteComponent {
     return { field: `${block}.${field}`, modified: block, name, text, fontSize };
   }
 
-  /** Returns a diagram's place in its block. Diagrams that can't be shown are counted too. */
+  /** Returns a diagram's position in its block. Diagrams that can't be shown are counted too. */
   protected positionOf({ sessp }: PdfSessionPractice): PlanPosition {
     const spIndex = withoutDeleted(this.note().record?.sessionPractices).findIndex(
       (one) => one === sessp,

@@ -156,7 +156,7 @@ export class PlannerPracticeRowComponent {
     });
     if (!data) return;
     const target = { ...this.position(), column };
-    this.plan.updated({ newPracticeNote: true, target, heading: data.heading });
+    this.plan.apply({ newPracticeNote: true, target, heading: data.heading });
     const noteIndex = withoutDeleted(columnAt(this.plan.plan, target)?.notes).length - 1;
     this.next.goTo({ ...target, noteIndex }, 'text');
   }

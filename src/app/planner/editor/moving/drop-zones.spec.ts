@@ -40,7 +40,7 @@ function taken(index: number, x: number, y: number) {
 }
 
 it.each([
-  { what: 'in its own place', index: 1, x: 0, y: 0, zone: undefined },
+  { what: 'at its own position', index: 1, x: 0, y: 0, zone: undefined },
   { what: 'behind itself', index: 0, x: 0, y: 80, zone: undefined },
   { what: 'before the last one', index: 0, x: 0, y: 190, zone: '0-2' },
   { what: 'at the end of its column', index: 0, x: 0, y: 300, zone: '0-3' },

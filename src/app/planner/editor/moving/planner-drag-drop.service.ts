@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { MovedKind, ReorderRecord } from '../../../plan/layout/moves';
-import { OWN } from '../../../plan/layout/neighbours';
+import { INDEX_FIELDS } from '../../../plan/layout/neighbours';
 import { ownIndex, type PlanPosition } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import {
@@ -32,7 +32,7 @@ export class PlannerDragDropService {
   readonly hovered = signal<DropZone | undefined>(undefined);
 
   /**
-   * Drags an item from the first press. Resolves to the move if it was dropped in another place.
+   * Drags an item from the first press. Resolves to the move if it was dropped at another position.
    */
   async drag(
     press: PointerEvent,
@@ -99,7 +99,7 @@ function moved({ left, top, right, bottom }: Box, x: number, y: number): Box {
   return { left: left + x, right: right + x, top: top + y, bottom: bottom + y };
 }
 
-/** Ends the drag. An item without a new place slides back to its old one. */
+/** Ends the drag. An item that was not moved slides back to where it was. */
 function settle(item: HTMLElement, hasMoved: boolean): void {
   item.classList.remove('theDragged');
   item.style.transition = hasMoved ? '' : 'transform 0.2s ease-out';
@@ -108,6 +108,6 @@ function settle(item: HTMLElement, hasMoved: boolean): void {
 
 function moveTo(zone: DropZone, type: MovedKind, position: PlanPosition): ReorderRecord {
   const list: DropList = zone.list;
-  const target = { ...list.first, [OWN[type]]: zone.index, type };
+  const target = { ...list.first, [INDEX_FIELDS[type]]: zone.index, type };
   return { reorder: true, dropZoneId: zone.id, target, original: { ...position, type } };
 }
