@@ -24,13 +24,13 @@ export class DuePicturesService {
   private readonly storage = inject(StorageService);
 
   /** Starts with the owner, because several pupils or accounts may use the device. */
-  private get keys(): string {
+  private get keyPrefix(): string {
     return unsaved(`picture of ${ownerOf(this.account.currentUser())} `);
   }
 
   /** Notes that a plan needs a new picture. */
   note(planId: number): void {
-    void this.storage.setItem(this.keys + planId, nextMoment());
+    void this.storage.setItem(this.keyPrefix + planId, nextMoment());
   }
 
   /**
@@ -39,7 +39,7 @@ export class DuePicturesService {
    */
   async make(plan: SessionEntityBean): Promise<FolderPlan | undefined> {
     const { sessionEntityId } = plan;
-    const key = this.keys + sessionEntityId;
+    const key = this.keyPrefix + sessionEntityId;
     const since = await this.storage.getItem(key);
     if (!since) return undefined;
     const isStored = await this.saved.newThumbnail(plan);
@@ -51,8 +51,8 @@ export class DuePicturesService {
 
   /** Makes the pictures that are missing since the app was last closed. */
   async makeMissed(): Promise<void> {
-    const { keys, storage } = this;
-    const missed = (await storage.keysFrom(keys)).map(
+    const { keyPrefix, storage } = this;
+    const missed = (await storage.keysFrom(keyPrefix)).map(
       async (key) => [key, await storage.getItem(key)] as const,
     );
     const entries = await Promise.all(missed);
@@ -61,7 +61,7 @@ export class DuePicturesService {
       await unhurried();
       // A plan that was saved again gets its picture when the user is done with it.
       if ((await storage.getItem(key)) !== since) continue;
-      const plan = await this.loader.find(Number(key.slice(keys.length)));
+      const plan = await this.loader.find(Number(key.slice(keyPrefix.length)));
       if (plan === 'gone') await this.storage.removeItem(key);
       else if (plan) await this.make(plan);
     }

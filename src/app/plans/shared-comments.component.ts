@@ -18,7 +18,7 @@ import { ThreadPictureComponent } from './threads/thread-picture.component';
 
 /** Time between two requests for new comments in ms: with an open chat, and without one. */
 const OPEN_CHAT_INTERVAL_MS = 4000;
-const READING = 20_000;
+const CLOSED_CHAT_INTERVAL_MS = 20_000;
 const COLOURS = 5;
 
 /** The conversations about a plan, shown beside it. Each has a bubble that opens its chat. */
@@ -87,8 +87,9 @@ export class SharedCommentsComponent {
         // A slow server would otherwise get more and more requests.
         if (!document.hidden && last.closed) last = this.comments.getCommentsGetFresh(id);
       };
-      const looking = setInterval(look, this.chatOpen() < 0 ? READING : OPEN_CHAT_INTERVAL_MS);
-      onCleanup(() => clearInterval(looking));
+      const delay = this.chatOpen() < 0 ? CLOSED_CHAT_INTERVAL_MS : OPEN_CHAT_INTERVAL_MS;
+      const timer = setInterval(look, delay);
+      onCleanup(() => clearInterval(timer));
     });
     // Without comments there are no regular requests, but a colleague may have written the first one.
     whenReturned(() => {

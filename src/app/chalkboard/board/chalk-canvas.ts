@@ -121,7 +121,7 @@ export class ChalkCanvas extends Canvas {
     // afterwards to restore the stacking order.
     if (!moved.length && this.layers && this.layers.moved.length > 1) this.isStale = true;
     if (this.isStale) this.layers = undefined;
-    else if (moved.length) this.layers ??= this.separate(moved);
+    else if (moved.length) this.layers ??= this.paintLayers(moved);
     if (this.layers) this.paintMoved(this.layers);
     else if (this.isStale) this.renderCanvas(this.getContext(), this._objects);
     this.isStale = false;
@@ -130,7 +130,7 @@ export class ChalkCanvas extends Canvas {
   }
 
   /** Paints the objects that don't move into two bitmaps, once for each drag. */
-  private separate(moved: readonly FabricObject[]): Layers {
+  private paintLayers(moved: readonly FabricObject[]): Layers {
     const { width, height } = this.lowerCanvasEl;
     const highest = Math.max(...moved.map((object) => this._objects.indexOf(object)));
     const below = this._objects.slice(0, highest).filter((object) => !moved.includes(object));
@@ -271,8 +271,8 @@ export class ChalkCanvas extends Canvas {
 
   /** Keeps the tool's cursor while the pointer is over an object that can't be selected. */
   override _setCursorFromEvent(event: TPointerEvent, target?: FabricObject): void {
-    const isHeld = !this._activeObject && !target?.selectable;
-    super._setCursorFromEvent(event, isHeld ? undefined : target);
+    const keepsToolCursor = !this._activeObject && !target?.selectable;
+    super._setCursorFromEvent(event, keepsToolCursor ? undefined : target);
   }
 
   /** Returns the box inside the border of a selected object. */

@@ -64,7 +64,7 @@ export class ChalkPicture extends FabricObject {
       await object.loadStored();
     } catch (error) {
       console.warn('A picture of the drawing did not load', error);
-      if (chalkPictureFile(object.svgOptions.svg ?? '')) void object.comeLater();
+      if (chalkPictureFile(object.svgOptions.svg ?? '')) void object.retryLoading();
     }
     return object as never;
   }
@@ -77,7 +77,7 @@ export class ChalkPicture extends FabricObject {
   }
 
   /** Tries to load the picture again until it succeeds or the drawing is closed. */
-  private async comeLater(): Promise<void> {
+  private async retryLoading(): Promise<void> {
     do {
       await waitForRetry();
       await this.loadStored().catch(() => undefined);

@@ -64,8 +64,8 @@ export async function objectsOf(
   shapes: ChalkShapeService,
 ): Promise<FabricObject[]> {
   const stored = objects.filter(({ type }) => type !== 'activeSelection');
-  const revived = await Promise.all(stored.map((object) => revive(object)));
-  for (const [index, object] of revived.entries()) {
+  const restored = await Promise.all(stored.map((object) => restoreObject(object)));
+  for (const [index, object] of restored.entries()) {
     if (object instanceof UnknownObject) continue;
     (object as LinePath).id = newUuid();
     // Drawings saved while a tool was in use have their objects marked as not selectable. Presses
@@ -77,13 +77,13 @@ export async function objectsOf(
     if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);
     shapes.finish(object);
   }
-  return revived;
+  return restored;
 }
 
-async function revive(stored: StoredObject): Promise<FabricObject> {
+async function restoreObject(stored: StoredObject): Promise<FabricObject> {
   try {
     const object = toCurrentFormat(stored);
-    if (isEquipment(object)) return await revivePicture(object);
+    if (isEquipment(object)) return await restorePicture(object);
     const Kind = classRegistry.getClass<typeof FabricObject>(object.type);
     return (await Kind.fromObject(object)) as FabricObject;
   } catch (error) {
@@ -130,7 +130,7 @@ function isOlderCurve({ lineType, endCap, arrowHead, pathOffset }: StoredObject)
  * Restores equipment and pitches from the catalogue's picture at the stored size. If that picture
  * can't be loaded, uses the paths that older drawings contain.
  */
-async function revivePicture(stored: StoredObject): Promise<FabricObject> {
+async function restorePicture(stored: StoredObject): Promise<FabricObject> {
   const { paths, objects, ...options } = stored;
   const svg = typeof paths === 'string' ? paths : undefined;
   const svgOptions = { svg, ...options.svgOptions };

@@ -7,7 +7,7 @@ import { capOutlines, paintCaps, tracePath } from './path-painter';
 import {
   type Box,
   boxOf,
-  distanceToStretch,
+  distanceToSegment,
   grown,
   type PathCommand,
   plus,
@@ -47,7 +47,7 @@ export class LinePath extends Path {
 
   declare private points?: XY[];
   declare private reach?: Box;
-  declare private stretches?: [XY, XY][];
+  declare private segments?: [XY, XY][];
   declare private outline?: Path2D;
 
   /**
@@ -73,7 +73,7 @@ export class LinePath extends Path {
   reshape(path: PathCommand[], { pathOffset, ...settings }: LineSettings): void {
     this.path = path as Path['path'];
     this.set({ ...settings, pathOffset: new Point(pathOffset), dirty: true });
-    this.reach = this.stretches = this.outline = undefined;
+    this.reach = this.segments = this.outline = undefined;
   }
 
   /** Extends a freehand stroke to a point in canvas units. */
@@ -164,11 +164,11 @@ export class LinePath extends Path {
 
   /** Returns the distance from a point to the painted line, in canvas units. */
   distanceTo(point: XY): number {
-    this.stretches ??= stretchesOf(this.path as PathCommand[]);
+    this.segments ??= segmentsOf(this.path as PathCommand[]);
     const at = new Point(point)
       .transform(util.invertTransform(this.calcTransformMatrix()))
       .add(this.pathOffset);
-    const distances = this.stretches.map(([from, to]) => distanceToStretch(at, from, to));
+    const distances = this.segments.map(([from, to]) => distanceToSegment(at, from, to));
     return Math.max(0, Math.min(...distances) - this.strokeWidth / 2);
   }
 
@@ -225,8 +225,8 @@ function handle(key: string, move: HandleMove): Control {
 }
 
 /** Splits a path into short straight segments. */
-function stretchesOf(path: readonly PathCommand[]): [XY, XY][] {
-  const stretches: [XY, XY][] = [];
+function segmentsOf(path: readonly PathCommand[]): [XY, XY][] {
+  const segments: [XY, XY][] = [];
   let [from, first]: XY[] = [
     { x: 0, y: 0 },
     { x: 0, y: 0 },
@@ -238,9 +238,9 @@ function stretchesOf(path: readonly PathCommand[]): [XY, XY][] {
     else if (kind === 'C') {
       const curve = [from, { x: v[0], y: v[1] }, { x: v[2], y: v[3] }, to] as const;
       const points = Array.from({ length: 17 }, (_, index) => bezier(curve, index / 16));
-      for (let i = 1; i < points.length; i++) stretches.push([points[i - 1], points[i]]);
-    } else stretches.push([from, to]);
+      for (let i = 1; i < points.length; i++) segments.push([points[i - 1], points[i]]);
+    } else segments.push([from, to]);
     from = to;
   }
-  return stretches.length ? stretches : [[from, from]];
+  return segments.length ? segments : [[from, from]];
 }

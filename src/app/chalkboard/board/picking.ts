@@ -16,7 +16,7 @@ export function paintedBox(object: FabricObject): Box {
 const REACHABLE = 24;
 
 /** Returns how far to move objects back so that they can still be reached on the sheet. */
-export function wayBack(objects: readonly FabricObject[], sheet: Sheet): XY {
+export function offsetToSheet(objects: readonly FabricObject[], sheet: Sheet): XY {
   const along = (start: 'left' | 'top', size: 'width' | 'height'): number => {
     const ways = objects.map(paintedBox).map((box) => {
       const held = Math.min(REACHABLE, box[size]);

@@ -76,7 +76,7 @@ export function contains({ left, top, width, height }: Box, { x, y }: XY): boole
 }
 
 /** Returns the distance from a point to the segment between two others. */
-export function distanceToStretch(point: XY, from: XY, to: XY): number {
+export function distanceToSegment(point: XY, from: XY, to: XY): number {
   const along = minus(to, from);
   const length = along.x * along.x + along.y * along.y;
   const toPoint = minus(point, from);

@@ -15,7 +15,7 @@ import { ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
 import { isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { LinePath } from '../board/line-path';
-import { wayBack } from '../board/picking';
+import { offsetToSheet } from '../board/picking';
 import { arcLength, type XY } from '../board/points';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool';
@@ -362,7 +362,7 @@ export class ChalkCanvasService {
     }
     target.setCoords();
     const members = isSelectionOfSeveral(target) ? target.getObjects() : [target];
-    const { x, y } = wayBack(members, sheetSize);
+    const { x, y } = offsetToSheet(members, sheetSize);
     if (!x && !y) return;
     target.set({ left: target.left + x, top: target.top + y });
     target.setCoords();

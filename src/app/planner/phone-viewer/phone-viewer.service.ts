@@ -6,7 +6,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Windows of at least this width show plans as pages (px). */
-const PAGES = 1024;
+const PAGE_VIEW_MIN_WIDTH = 1024;
 
 /** The plan to show: its id, its list record or the complete plan. */
 export interface PhoneViewerInputs {
@@ -26,7 +26,7 @@ export class PhoneViewerService {
 
   /** Whether the screen is too narrow to read a plan as a page. */
   isNeeded(): boolean {
-    return !this.platform.is('desktop') && innerWidth < PAGES;
+    return !this.platform.is('desktop') && innerWidth < PAGE_VIEW_MIN_WIDTH;
   }
 
   /** Resolves when the view is closed. */

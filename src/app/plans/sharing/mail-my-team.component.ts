@@ -36,7 +36,7 @@ import { type Shared, ShareByMailService } from './share-by-mail.service';
 
 type Access = 'canView' | 'canContribute' | 'canEdit';
 
-const DONE = 3000;
+const NOTICE_MS = 3000;
 const REFUSED =
   'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.';
 
@@ -189,7 +189,8 @@ export class MailMyTeamComponent implements OnInit {
     } finally {
       this.busy.set(false);
     }
-    this.notices.show('fas-envelope', this.forFolder() ? 'Folder Shared' : 'Session Shared', DONE);
+    const notice = this.forFolder() ? 'Folder Shared' : 'Session Shared';
+    this.notices.show('fas-envelope', notice, NOTICE_MS);
     if ('sessionEntityId' in shared) this.comments.getCommentsGetFresh(shared.sessionEntityId);
     void this.close('sent');
   }

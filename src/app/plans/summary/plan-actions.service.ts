@@ -32,8 +32,8 @@ export class PlanActionsService {
     const record = Object.assign(withAllFields(plan), { canEdit: isOwner || !!plan.canEdit });
     const isFile = isDocument(plan);
     // An uploaded document has no pages to preview.
-    const left: PlanAction[] = isFile ? ['close', 'printPreview'] : ['close'];
-    const choices = viewerChoices(record).filter((one) => !left.includes(one.action));
+    const hidden: PlanAction[] = isFile ? ['close', 'printPreview'] : ['close'];
+    const choices = viewerChoices(record).filter((one) => !hidden.includes(one.action));
     const action = await this.menu.choose(event, choices);
     if (action === 'delete') return this.menu.delete(record);
     if (action === 'printPreview') await this.preview(record, isOwner);

@@ -85,11 +85,11 @@ interface Thread {
 }
 
 function readThread(rating: SessionRating): Thread {
-  const standing = (rating.comments ?? []).filter(({ deletorDate }) => deletorDate === '');
+  const notDeleted = (rating.comments ?? []).filter(({ deletorDate }) => deletorDate === '');
   const isOwn = ({ commentId }: RatingComment) => commentId === rating.rootCommentId;
   return {
     rating,
-    own: standing.filter(isOwn),
-    replies: standing.filter((comment) => !isOwn(comment)),
+    own: notDeleted.filter(isOwn),
+    replies: notDeleted.filter((comment) => !isOwn(comment)),
   };
 }

@@ -36,8 +36,8 @@ export class PracticeRowComponent {
   /** Addresses of diagrams that did not load. */
   protected readonly failedPictures = signal<readonly string[]>([]);
 
-  protected lose(image: string): void {
-    this.failedPictures.update((lost) => [...lost, image]);
+  protected noteFailedPicture(image: string): void {
+    this.failedPictures.update((failed) => [...failed, image]);
   }
 
   protected heightOf({ imagesHeight, pdfSessionPractices }: PdfPracticeNote): number {

@@ -70,8 +70,8 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   protected readonly status = signal('Preparing PDF..');
   /** The error message, if printing failed. */
   protected readonly failure = signal('');
-  /** Whether the server could not be reached, so that the user can try again. */
-  protected readonly isUnreached = signal(false);
+  /** Whether the user can try again, because the server could not be reached. */
+  protected readonly canRetry = signal(false);
   protected readonly isDone = signal(false);
 
   ngOnInit(): void {
@@ -85,7 +85,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
 
   protected async start(): Promise<void> {
     this.failure.set('');
-    this.isUnreached.set(false);
+    this.canRetry.set(false);
     this.status.set('Preparing PDF..');
     const plan = await this.loadPlan();
     if (!plan) return;
@@ -94,7 +94,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       // The user may have closed the dialog meanwhile.
       if (this.destroyRef.destroyed) return;
       this.status.set('PDF Ready');
-      await this.handOut(pdf, plan);
+      await this.deliver(pdf, plan);
       this.isDone.set(true);
     } catch (error) {
       if (!this.destroyRef.destroyed) await this.explain(error);
@@ -110,7 +110,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     }
     void this.toasts.presentToast('Error loading data');
     if (this.inModal()) await this.leave();
-    else this.failForNow('This plan could not be loaded.');
+    else this.offerRetry('This plan could not be loaded.');
     return undefined;
   }
 
@@ -124,16 +124,16 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       else this.failure.set('Practices are too large, please reformat your plan');
     } else {
       this.errors.handleError(error);
-      this.failForNow('The PDF could not be made. Check your connection.');
+      this.offerRetry('The PDF could not be made. Check your connection.');
     }
   }
 
-  private failForNow(message: string): void {
+  private offerRetry(message: string): void {
     this.failure.set(message);
-    this.isUnreached.set(true);
+    this.canRetry.set(true);
   }
 
-  private async handOut(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
+  private async deliver(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
     if (this.inModal() && this.uploadPdf()) return this.upload(pdf, plan);
     const isNamed = this.inModal() && !!this.sessionEntityId();
     const { documentName } = templateFor(plan);
