@@ -50,7 +50,7 @@ export function tracePath(pen: Pen, line: PaintedLine): void {
     const v = given.map((value, index) => value - (index % 2 ? y : x));
     const to = { x: v[v.length - 2], y: v[v.length - 1] };
     if (kind === 'M') pen.moveTo(to.x, to.y);
-    else if (kind === 'L') traceStretch(pen, at, to, line);
+    else if (kind === 'L') traceSegment(pen, at, to, line);
     else if (kind === 'C') pen.bezierCurveTo(v[0], v[1], v[2], v[3], v[4], v[5]);
     else if (kind === 'Q') pen.quadraticCurveTo(v[0], v[1], v[2], v[3]);
     else pen.closePath();
@@ -58,7 +58,7 @@ export function tracePath(pen: Pen, line: PaintedLine): void {
   }
 }
 
-function traceStretch(pen: Pen, from: XY, to: XY, line: PaintedLine): void {
+function traceSegment(pen: Pen, from: XY, to: XY, line: PaintedLine): void {
   if (line.lineType === 'straight' && line.strokeType === 'dashed') {
     const pattern = line.strokeDashArray?.length ? line.strokeDashArray : DASHES;
     for (const [start, end] of dashesAlong(from, to, pattern)) {
