@@ -88,7 +88,7 @@ export class CommunityGridComponent {
   constructor() {
     effect(() => {
       const [rows, rowHeight] = [this.rows(), this.rowHeight()];
-      untracked(() => this.keepPlace(rows, rowHeight));
+      untracked(() => this.keepScrollPosition(rows, rowHeight));
     });
     effect(() => {
       if (this.shown() >= 0) untracked(() => this.followViewer());
@@ -126,7 +126,7 @@ export class CommunityGridComponent {
   /**
    * Keeps the visible drawings in place when rows change, because of a new width or a changed list.
    */
-  private keepPlace(rows: Row[], rowHeight: number): void {
+  private keepScrollPosition(rows: Row[], rowHeight: number): void {
     const before = this.lastRows;
     const top = before.length ? this.viewport().measureScrollOffset() : 0;
     const row = top ? this.rowInSight() : -1;

@@ -20,7 +20,7 @@ export class CommunityViewer {
   /** Index of the drawing that the viewer shows. */
   readonly newIndex = signal(0);
   /**
-   * Through this subject, list and viewer tell each other the current index. Each viewer has its
+   * Carries the index of the current drawing between the list and the viewer. Each viewer has its
    * own.
    */
   private swiperListener = new BehaviorSubject(0);
@@ -59,8 +59,8 @@ export class CommunityViewer {
   }
 
   /**
-   * Opens the drawing of a shared link, unless the user has opened something else while it loads. Resolves
-   * to false if it isn't public any more, and tells the user.
+   * Opens the drawing of a shared link, unless the user has opened something else while it loads.
+   * Resolves to false if it isn't public any more, and shows a message then.
    */
   async openLinked(publishId: string, isWanted: () => boolean): Promise<boolean> {
     const index = this.listing

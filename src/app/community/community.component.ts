@@ -137,8 +137,8 @@ export class CommunityComponent {
     this.community.getCommunityCats(this.sport());
   }
 
-  protected openCategory(category: CommunityCategory | '', position?: number): void {
-    if (position !== undefined) this.community.setCurrentCatIndex(position);
+  protected openCategory(category: CommunityCategory | '', index?: number): void {
+    if (index !== undefined) this.community.setCurrentCatIndex(index);
     this.getInfo(category || undefined, true);
   }
 

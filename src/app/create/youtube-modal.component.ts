@@ -59,7 +59,7 @@ export class YoutubeModalComponent {
   private readonly toasts = inject(ToastService);
 
   protected readonly close = injectClose();
-  /** There, the player can't be part of a page. */
+  /** In the iOS app, YouTube's player can't be embedded. */
   protected readonly isIosApp = isIosApp();
 
   readonly currentSport = input<Sport>();

@@ -6,7 +6,7 @@ import { SETTINGS } from '../core/settings';
 import { levelUpTasks, type LevelUpTask } from './level-up-tasks';
 import { injectStores } from './store-links';
 
-/** Tells which of the app's main features the user has already tried. */
+/** Lists which of the app's main features the user has already tried. */
 @Service()
 export class LevelUpService {
   private readonly account = inject(UserAccountService);

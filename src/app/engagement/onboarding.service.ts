@@ -32,7 +32,7 @@ export class OnboardingService {
   async checkForTutorial(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
     if (!set) return;
-    await this.enqueue(async () => {
+    await this.runIfIdle(async () => {
       if (await this.isDue(set)) await this.prompts.show(() => this.openMod(set));
     });
   }
@@ -40,15 +40,15 @@ export class OnboardingService {
   /** Opens a tutorial even if the user has already seen it. */
   async showAnyway(tag: string): Promise<void> {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
-    if (set) await this.enqueue(() => this.openMod(set));
+    if (set) await this.runIfIdle(() => this.openMod(set));
   }
 
   /** Opens the given slides. */
   async show(tutorial: Tutorial): Promise<void> {
-    await this.enqueue(() => this.openMod(tutorial));
+    await this.runIfIdle(() => this.openMod(tutorial));
   }
 
-  private async enqueue(work: () => Promise<void>): Promise<void> {
+  private async runIfIdle(work: () => Promise<void>): Promise<void> {
     if (this.started) return;
     this.started = true;
     await work().finally(() => (this.started = false));

@@ -32,7 +32,7 @@ import { DrillSearchComponent } from '../viewer/result-grids/drill-search.compon
 import { SessionSearchComponent } from '../viewer/result-grids/session-search.component';
 import { ResultFilterComponent } from '../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
-import { leadBackToAll } from '../viewer/split-view/all-groups';
+import { closeGroupOnBack } from '../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { whenClosed } from '../viewer/split-view/when-closed';
 import { type FavouriteGroup, favouriteGroups, type Part } from './favourite-groups';
@@ -129,7 +129,7 @@ export class FavouritesComponent {
   private scrolling: HTMLElement | undefined;
 
   constructor() {
-    leadBackToAll({
+    closeGroupOnBack({
       name: this.sport,
       isPart: computed(() => !!this.selected()),
       showAll: () => this.chosen.set(undefined),
@@ -157,8 +157,8 @@ export class FavouritesComponent {
   /** Waits only until the lists are loaded, because they are updated automatically after that. */
   protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {
     if (this.hasFailed()) this.load();
-    const there = this.marked.getMyFavourites().pipe(filter(Boolean));
-    await firstValueFrom(merge(there, this.marked.hasFailed.pipe(filter(Boolean))));
+    const loaded = this.marked.getMyFavourites().pipe(filter(Boolean));
+    await firstValueFrom(merge(loaded, this.marked.hasFailed.pipe(filter(Boolean))));
     await refresher.complete();
   }
 }

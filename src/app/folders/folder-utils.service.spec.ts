@@ -21,8 +21,8 @@ it.each([
 ])(
   'when the server replies "%s" to the deletion of a plan that is %s, the result is %s with the message "%s"',
   async (reply, state, outcome, text) => {
-    const told: string[] = [];
-    const notify = async (message: string) => void told.push(message);
+    const messages: string[] = [];
+    const notify = async (message: string) => void messages.push(message);
     const getKvText = (path: string) => {
       if (path.includes('JSON/Session')) return of(state === 'gone' ? '' : '{"sessionEntityId":7}');
       return reply === LOST ? throwError(() => 0) : of(reply);
@@ -43,7 +43,7 @@ it.each([
     });
     const plan = { sessionEntityId: 7 } as never;
     expect(await TestBed.inject(FolderUtilsService).deleteSession(plan)).toBe(outcome);
-    expect(told).toEqual([text]);
+    expect(messages).toEqual([text]);
   },
 );
 

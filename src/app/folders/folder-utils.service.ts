@@ -90,7 +90,7 @@ export class FolderUtilsService {
 
   /**
    * Deletes an item and shows a message. If the server refuses, the item may already be deleted or
-   * no longer shared with the user. The server doesn't tell which, so the message only says that it
+   * no longer shared with the user. The server doesn't say which, so the message only says that it
    * is no longer available.
    */
   async runDeletion(thing: Movable, request: Observable<string>, name: string): Promise<void> {

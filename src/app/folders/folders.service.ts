@@ -261,7 +261,7 @@ export class FoldersService extends DetailColumn {
   async readStored(sfId: number): Promise<SessionFolder> {
     const request = this.api.getKv<{ folder?: SessionFolder } | null>(FIND, { sfId });
     const folder = (await firstValueFrom(request))?.folder;
-    if (!folder) throw new Error('The server tells of no such folder');
+    if (!folder) throw new Error('The server has no such folder');
     return folder;
   }
 

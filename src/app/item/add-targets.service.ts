@@ -27,21 +27,21 @@ export class AddTargetsService {
 
   private isWaiting(name: AddTargetName): Signal<boolean> {
     const isOpen = signal(false);
-    void this.follow(name, (waits) => isOpen.set(waits));
+    void this.follow(name, (isWaiting) => isOpen.set(isWaiting));
     return isOpen.asReadonly();
   }
 
   /** Repeats the request after a failure, so that the entry for adding items can still appear. */
-  private async follow(name: AddTargetName, take: (waits: boolean) => void): Promise<void> {
+  private async follow(name: AddTargetName, notify: (isWaiting: boolean) => void): Promise<void> {
     try {
-      (await this.addTarget(name))?.isWaiting?.subscribe(take);
+      (await this.addTarget(name))?.isWaiting?.subscribe(notify);
     } catch {
       await waitForRetry();
-      await this.follow(name, take);
+      await this.follow(name, notify);
     }
   }
 
-  /** Loads each taker only once. After a failure, the next call tries again. */
+  /** Loads each target only once. After a failure, the next call tries again. */
   private addTarget(name: AddTargetName): Promise<AddTarget | undefined> {
     const known = this.loaded.get(name);
     if (known) return known;

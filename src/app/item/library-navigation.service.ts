@@ -3,7 +3,7 @@ import { AnalyticsService } from '../core/analytics.service';
 import type { IDrill } from '../core/records/drill';
 import { BackNavigationService } from '../ui/back-navigation.service';
 
-/** Opens an item in its category or library. For the way back, see `ReturnToListService`. */
+/** Opens an item in its category or library. To return, see `ReturnToListService`. */
 @Service()
 export class LibraryNavigationService {
   private readonly backNavigation = inject(BackNavigationService);

@@ -90,12 +90,12 @@ function planTarget(
 
 function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }: Context): Target {
   const { href = '', sportCodeId = -1 } = pushCampaign ?? {};
-  const target = placeIn(href) ?? { route: href || undefined };
+  const target = targetInAddress(href) ?? { route: href || undefined };
   return sportCodeId > 0 ? { ...target, sportFolder: folderOf(sportCodeId) } : target;
 }
 
 /** Returns the page for a keyword in the address of a campaign or push notification. */
-export function placeIn(address: string): (Target & { route: string }) | undefined {
+export function targetInAddress(address: string): (Target & { route: string }) | undefined {
   const [, page, rest] = /(?:^|\/)(public|activity|myTeam)(?:\/(.*))?$/.exec(address) ?? [];
   if (page === 'public') return { route: 'community', sportFolder: rest?.split('/').pop() };
   if (page === 'activity') return { route: 'home', segment: page, sportFolder: rest };

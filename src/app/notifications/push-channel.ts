@@ -1,9 +1,9 @@
-import { placeIn, type Target } from './notification-target';
+import { targetInAddress, type Target } from './notification-target';
 
 /** Returns where the channel of a push notification leads, if anywhere. */
 export function pushTarget(channel: string | undefined): (Target & { route: string }) | undefined {
   if (!channel || channel.includes('noti')) return undefined;
-  const target = placeIn(channel);
+  const target = targetInAddress(channel);
   if (target) return { ...target, route: `app/${target.route}` };
   if (channel.startsWith('drills/') || channel.includes('sessionPlans/')) {
     return { route: `/app/${channel}` };

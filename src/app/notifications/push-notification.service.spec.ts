@@ -45,7 +45,7 @@ const note =
   (...details: unknown[]) =>
     void did.push([name, ...details].join(' '));
 const stored = new Map<string, unknown>();
-let isShut: boolean;
+let isBusy: boolean;
 let signedIn: UserDetails;
 const getKv = vi.fn(() => of({}));
 const presented: { message: string; buttons: { handler(): void }[] }[] = [];
@@ -53,7 +53,7 @@ const presented: { message: string; buttons: { handler(): void }[] }[] = [];
 beforeEach(() => {
   did.length = presented.length = 0;
   stored.clear();
-  isShut = false;
+  isBusy = false;
   signedIn = { user };
   getKv.mockClear();
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
@@ -91,7 +91,7 @@ beforeEach(() => {
     [
       PromptScheduler,
       Object.assign(Object.create(PromptScheduler.prototype), {
-        show: async (shown: () => Promise<void>) => !isShut && (await shown(), true),
+        show: async (present: () => Promise<void>) => !isBusy && (await present(), true),
       }),
     ],
     [AnalyticsService, { trackPageView: note('view') }],
@@ -144,11 +144,11 @@ it.each([
   ],
   ['does not ask a user who has signed out meanwhile', {}, []],
 ])('%s', async (_, later, expected) => {
-  isShut = true;
+  isBusy = true;
   const asking = TestBed.inject(PushNotificationService).askForPermission({ user });
   await settle();
   expect(did).toEqual([]);
-  isShut = false;
+  isBusy = false;
   signedIn = later;
   await asking;
   expect(did).toEqual(expected);

@@ -1,6 +1,6 @@
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Settings } from '../core/settings';
-import { asOf, videoId, sketchPicture } from '../ui/sketch-picture';
+import { withVersion, videoId, sketchPicture } from '../ui/sketch-picture';
 import { htmlToText } from '../ui/texts';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
@@ -52,7 +52,7 @@ function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
   const path = isUploadedVideo ? file.replace(/[^/]*$/, 'a.png') : file;
   const isUpload = path.startsWith('/thumbnail/upload/users');
   const host = isUpload ? hosts.mediaHost : hosts.chatProduct;
-  return asOf((item.customType === 'ANIM' ? hosts.mainServer : host) + path, item);
+  return withVersion((item.customType === 'ANIM' ? hosts.mainServer : host) + path, item);
 }
 
 const videoStill = (id: string, { videoStills }: Hosts): string => `${videoStills}/vi/${id}/0.jpg`;

@@ -3,8 +3,8 @@ import { uniqueBy } from '../account/user-record';
 import type { AnswerThread } from '../answers/answer-thread';
 import type { CardSketch } from '../ui/cards/drill-card.component';
 
-/** Place of an unsaved bio among the texts that are kept on the device. */
-export const BIO_PLACE = 'bio';
+/** Key of the unsaved bio among the text drafts. */
+export const BIO_DRAFT_KEY = 'bio';
 
 /** What users can say about themselves. */
 export interface ProfileStatus {

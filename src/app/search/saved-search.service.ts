@@ -26,8 +26,8 @@ export type SavedSearches = Map<number, Map<string, SavedSearch>>;
 const KEY = 'kestrovaSearch';
 const OWNER_KEY = 'kestrovaSearchOwner';
 const WRITE_AFTER = 5000;
-/** Searches that are kept. Each has about 100 kB, and all are read and written together. */
-const KEPT = 30;
+/** Each search has about 100 kB, and all are read and written together. */
+const MAX_SEARCHES = 30;
 /** In ms. */
 const DAY = 86_400_000;
 
@@ -104,11 +104,11 @@ export class SavedSearchService {
   }
 
   private async load(owner: string): Promise<void> {
-    const keptFor = await this.storage.getItem<string>(OWNER_KEY);
-    const isOwn = keptFor === undefined || keptFor === owner;
+    const storedOwner = await this.storage.getItem<string>(OWNER_KEY);
+    const isOwn = storedOwner === undefined || storedOwner === owner;
     const text = isOwn ? await this.storage.getItem<string>(KEY) : undefined;
     if (!isOwn) void this.storage.removeItem(KEY);
-    if (keptFor !== owner) void this.storage.setItem(OWNER_KEY, owner);
+    if (storedOwner !== owner) void this.storage.setItem(OWNER_KEY, owner);
     this.searches = readSearches(text);
     if (dropOldest(this.searches)) this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
     this.published.next(this.searches);
@@ -120,7 +120,7 @@ function dropOldest(searches: SavedSearches): boolean {
   const all = [...searches.values()].flatMap((ofSport) =>
     [...ofSport].map(([term, { saved }]) => ({ ofSport, term, saved: saved || 0 })),
   );
-  const oldest = all.sort((one, other) => one.saved - other.saved).slice(0, -KEPT);
+  const oldest = all.sort((one, other) => one.saved - other.saved).slice(0, -MAX_SEARCHES);
   for (const { ofSport, term } of oldest) ofSport.delete(term);
   return oldest.length > 0;
 }

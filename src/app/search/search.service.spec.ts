@@ -33,7 +33,7 @@ const drill = (pageHref: string) => ({ pageHref, practiceTitle: pageHref, fileTy
 /** Reply of each source; a number is the status of a failed request. */
 let replies: Record<string, unknown>;
 let asked: [path: string, query: Values][];
-let kept: Map<string, unknown>;
+let stored: Map<string, unknown>;
 let user: BehaviorSubject<UserDetails>;
 let currentSport: BehaviorSubject<Sport>;
 let service: SearchService;
@@ -54,7 +54,7 @@ const signedIn = (userAccountId: number): UserDetails =>
 beforeEach(() => {
   localStorage.clear();
   asked = [];
-  kept = new Map();
+  stored = new Map();
   shown = [];
   currentSport = new BehaviorSubject(hockey);
   replies = {
@@ -91,9 +91,9 @@ beforeEach(() => {
 function start(record: UserDetails): void {
   user = new BehaviorSubject(record);
   const storage = {
-    getItem: async (key: string) => kept.get(key),
-    setItem: async (key: string, value: unknown) => void kept.set(key, value),
-    removeItem: async (key: string) => void kept.delete(key),
+    getItem: async (key: string) => stored.get(key),
+    setItem: async (key: string, value: unknown) => void stored.set(key, value),
+    removeItem: async (key: string) => void stored.delete(key),
   };
   const account = {
     loggedInUser: user,
@@ -300,24 +300,24 @@ it("keeps a user's searches on the device, but not for the next user", async () 
   let list: unknown[] = [];
   recent.viewRecentSearches.subscribe((searches) => (list = searches));
   expect(list).toMatchObject([{ query: 'passing', resultsCount: 10 }]);
-  expect(kept.get('kestrovaSearch')).toMatch(/^\[\[1001,\[\["passing",\{"query":"passing"/);
+  expect(stored.get('kestrovaSearch')).toMatch(/^\[\[1001,\[\["passing",\{"query":"passing"/);
 
   start(signedIn(42));
   await vi.runAllTimersAsync();
-  expect(kept.get('kestrovaSearch')).toBeUndefined();
+  expect(stored.get('kestrovaSearch')).toBeUndefined();
   vi.useRealTimers();
 });
 
 it('lists the saved searches once a sport is known, and skips damaged ones', async () => {
   const video = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
   const kept1001 = [['press', video], ['broken', null], 'x'];
-  kept.clear();
-  kept.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
+  stored.clear();
+  stored.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
   currentSport.next({});
   start(signedIn(43));
   let list: unknown[] = [];
   TestBed.inject(RecentSearchService).viewRecentSearches.subscribe((found) => (list = found));
-  await expect.poll(() => kept.has('kestrovaSearchOwner')).toBe(true);
+  await expect.poll(() => stored.has('kestrovaSearchOwner')).toBe(true);
   expect(list).toEqual([]);
   currentSport.next(hockey);
   expect(list).toMatchObject([{ query: 'press', resultsCount: 2 }]);

@@ -110,13 +110,13 @@ export class SearchService extends DetailColumn {
   /**
    * Searches all sources. The results are emitted on `search`, or on `tool` if given, whose last
    * value has the status "complete" even if sources have failed. Saved results are shown at once.
-   * If they are outdated, or with `isAnew`, they are replaced after a new search.
+   * If they are outdated, or with `isRefresh`, they are replaced after a new search.
    */
   async getSearchResults(
     term: string,
     sport: Sport,
     tool?: BehaviorSubject<BotSearchAction>,
-    isAnew = false,
+    isRefresh = false,
   ): Promise<void> {
     const token = {};
     const { sportCodeId } = sport;
@@ -140,7 +140,7 @@ export class SearchService extends DetailColumn {
     const saved = searches.get(sportCodeId ?? -1)?.get(term);
     // The assistant also saves searches for videos only.
     const known = saved?.action === 'videoSearch' ? undefined : saved;
-    if (known && !isAnew && !isOutdated(known)) {
+    if (known && !isRefresh && !isOutdated(known)) {
       publish(wholeRecord(known.results), 'complete');
       return;
     }
@@ -171,31 +171,31 @@ export class SearchService extends DetailColumn {
     shown?: SearchResults,
   ): Promise<void> {
     let status: Status = 'running';
-    const grown = () => {
+    const onUpdate = () => {
       if (!shown || status === 'complete') publish(search.results, status, search);
     };
-    const search = this.newSearch(term, sport, grown, isWanted);
-    const keep = async () => {
+    const search = this.newSearch(term, sport, onUpdate, isWanted);
+    const save = async () => {
       // Another search has replaced this one before it was complete.
       if (!isWanted()) return;
       const { hasGap, results } = search;
       const sportCodeId = sport.sportCodeId ?? -1;
       await this.saved.store(results, term, sportCodeId, 'kestrova_search', hasGap);
     };
-    const { walk } = await search.run();
+    const { pagesLoaded } = await search.run();
     if (shown) {
       // Until then, drills and plans whose pages are still loading would be missing.
-      await walk;
-      search.keep(shown);
+      await pagesLoaded;
+      search.fillGaps(shown);
     }
     status = 'complete';
     const { results } = search;
     const found = resultsCount(results);
-    await keep();
+    await save();
     publish(results, status, search);
-    await walk;
+    await pagesLoaded;
     // Save again if pages arrived later or are still missing.
-    if (resultsCount(results) !== found || search.hasGap) await keep();
+    if (resultsCount(results) !== found || search.hasGap) await save();
   }
 
   /**
@@ -218,7 +218,7 @@ export class SearchService extends DetailColumn {
   private newSearch(
     term: string,
     sport: Sport,
-    grown: () => void,
+    onUpdate: () => void,
     /** Once this is false, nothing more is requested. */
     isWanted: () => boolean = () => true,
   ): RunningSearch {
@@ -237,7 +237,7 @@ export class SearchService extends DetailColumn {
       const address = path.startsWith('/') ? mainServer + path : path;
       return firstValueFrom(this.api.getKv<T>(address, query, { timeoutMs: TIMEOUT_MS }));
     };
-    return new RunningSearch(term, context, ask, grown);
+    return new RunningSearch(term, context, ask, onUpdate);
   }
 
   /** Returns what kind of page an address leads to. */

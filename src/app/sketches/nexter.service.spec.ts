@@ -15,13 +15,13 @@ it('follows an upload while it is processed, and removes it after the second not
   const service = TestBed.inject(NexterService);
   const states: (string | undefined)[] = [];
   service.getPendingSketch(7)?.subscribe((entry) => states.push(entry?.status));
-  const tell = (method: string, data: object) => socketData.next({ method, data });
+  const receive = (method: string, data: object) => socketData.next({ method, data });
 
-  tell('r_sketchSaveExternalFilePath', { sketch: { customPracticeId: 7 } });
-  tell('r_lambdaResizeImages', { error: 'error' });
-  tell('r_lambdaResizeImages', { sketch: { customPracticeId: 7 } });
-  tell('b_transcodeComplete', { sketch: { customPracticeId: 7 } });
-  tell('b_transcodeComplete', { sketch: { customPracticeId: 7 } });
+  receive('r_sketchSaveExternalFilePath', { sketch: { customPracticeId: 7 } });
+  receive('r_lambdaResizeImages', { error: 'error' });
+  receive('r_lambdaResizeImages', { sketch: { customPracticeId: 7 } });
+  receive('b_transcodeComplete', { sketch: { customPracticeId: 7 } });
+  receive('b_transcodeComplete', { sketch: { customPracticeId: 7 } });
   expect(states).toEqual([undefined, 'Processing...', 'Resized', 'Done', undefined]);
   expect(service.getPendingSketch(undefined)).toBeUndefined();
 });

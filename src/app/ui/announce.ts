@@ -1,5 +1,5 @@
 /** How long a text stays in the document, in ms. */
-const KEPT = 2000;
+const REMOVAL_DELAY_MS = 2000;
 
 let region: HTMLElement | undefined;
 
@@ -24,5 +24,5 @@ export function announce(text: string): void {
   paragraph.className = 'visually-hidden';
   paragraph.textContent = text;
   liveRegion().append(paragraph);
-  setTimeout(() => paragraph.remove(), KEPT);
+  setTimeout(() => paragraph.remove(), REMOVAL_DELAY_MS);
 }

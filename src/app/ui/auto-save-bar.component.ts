@@ -13,7 +13,7 @@ import {
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertService } from '../core/alert.service';
 import type { AutoSave, Obstacle } from './auto-save';
-import { takeMenuPlace } from './menu-place';
+import { hideFloatingMenu } from './menu-place';
 import { closeOnBack } from './open-parts';
 
 const LATER = 'We’ll try again after your next change, or when you press “Close”.';
@@ -99,7 +99,7 @@ export class AutoSaveBarComponent {
   protected readonly isClosing = signal(false);
 
   constructor() {
-    takeMenuPlace();
+    hideFloatingMenu();
     closeOnBack(
       () => true,
       () => void this.close(),

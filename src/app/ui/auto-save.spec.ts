@@ -11,16 +11,16 @@ interface Texts {
 
 function editor() {
   const sent: Partial<Texts>[] = [];
-  const kept: Partial<Texts>[] = [];
+  const stored: Partial<Texts>[] = [];
   const answers: ((unsaved: Partial<Texts>) => void)[] = [];
   const saver = new AutoSave<Texts>(
     (changes) => {
       sent.push(changes);
       return new Promise((resolve) => answers.push(resolve));
     },
-    (unsaved) => kept.push(unsaved),
+    (unsaved) => stored.push(unsaved),
   );
-  return { saver, sent, kept, answers };
+  return { saver, sent, stored, answers };
 }
 
 it('saves a second after the last change, and never twice at the same time', async () => {
@@ -44,25 +44,25 @@ it('saves a second after the last change, and never twice at the same time', asy
 });
 
 it('sends refused changes again, except where the user has typed something newer', async () => {
-  const { saver, sent, kept, answers } = editor();
+  const { saver, sent, stored, answers } = editor();
   saver.changed({ title: 'a', purpose: 'b' });
   const first = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   saver.changed({ title: 'new' });
-  // The page may close before the answer comes, so unsaved changes are kept at once.
-  expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
+  // The page may close before the answer comes, so unsaved changes are stored at once.
+  expect(stored.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   answers[0]({ title: 'a', purpose: 'b' });
   expect([await first, saver.obstacle()]).toEqual([false, 'choice']);
-  expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
+  expect(stored.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   const second = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   answers[1]({});
   expect([await second, saver.obstacle()]).toEqual([true, undefined]);
-  expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
+  expect([sent[1], stored.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
   // A change that is withdrawn before it was sent is never sent.
   for (const title of ['ne', 'n']) saver.changed({ title });
   saver.withdraw('title');
-  expect(kept.at(-1)).toEqual({});
+  expect(stored.at(-1)).toEqual({});
   expect(await saver.flush()).toBe(true);
   expect(sent).toHaveLength(2);
 });

@@ -59,8 +59,8 @@ const PAGES = 1;
  * is open, it goes to the previous page.
  *
  * In a browser, one history entry stands for everything that is open, or two, if it opened by
- * itself (see `history-entry.ts`). If that is closed in another way, the entry stays, because a step
- * back could hit a page that is just opening. When the user comes to the entry later, it is skipped.
+ * itself (see `history-entry.ts`). If that is closed in another way, the entry stays, because
+ * removing it could close a page that is just opening. It is skipped when the user comes to it.
  */
 @Service()
 export class BackNavigationService {
@@ -71,12 +71,12 @@ export class BackNavigationService {
   private jumps = 0;
   /** Id of the current history entry, if it stands for something that is open. */
   private entry = entryNow();
-  /** Id of the history entry to return to, after a step back that has left something open. */
+  /** Id of the history entry to return to, if something is still open after the user went back. */
   private returnsTo: number | undefined;
   private returnTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    inject(AppPlatformLocation).handleBack = () => this.take();
+    inject(AppPlatformLocation).handleBack = () => this.handleStep();
     document.addEventListener('keydown', escapePastMessages);
     // A dialog counts as open only after this event, a menu already during its own.
     onDialogs('WillPresent', () => setTimeout(() => this.keepEntry()));
@@ -137,8 +137,8 @@ export class BackNavigationService {
   }
 
   /**
-   * Call this before waiting for anything that decides where to go. The result tells whether the
-   * user has asked for no other page since; otherwise give up.
+   * Call this before waiting for anything that decides where to go. The returned
+   * function returns false once the user has asked for another page; then give up.
    */
   beginJump(): () => boolean {
     const own = ++this.jumps;
@@ -171,7 +171,7 @@ export class BackNavigationService {
   private readonly keepEntry = (): void => {
     const isMissing = (!entryNow() || isSkipped()) && !this.returnsTo;
     if (isMissing && this.layers().length) {
-      // Marks the entry below, too, to tell a step back from a step forward.
+      // Also marks the entry below, which shows later whether the user went back or forward.
       const over = Date.now();
       history.replaceState({ ...history.state, under: over }, '');
       pushEntry({ over }, this.keepEntry);
@@ -180,10 +180,10 @@ export class BackNavigationService {
   };
 
   /**
-   * Handles a history step. Returns true if it was used to close something; the router then ignores
-   * it.
+   * Handles a move in the browser's history. Returns true if it has closed something; the router then
+   * ignores it.
    */
-  private take(): boolean {
+  private handleStep(): boolean {
     const { under, over } = history.state ?? {};
     const isLeaving = !!this.entry && under === this.entry && over !== this.entry;
     this.entry = entryNow();
@@ -198,7 +198,7 @@ export class BackNavigationService {
     return isLeaving;
   }
 
-  /** `left` is the id of the entry that the step has left. */
+  /** Closes what is on top. `left` is the id of the history entry that the user came from. */
   private step(left: number): void {
     const [top, ...others] = this.layers();
     if (!top) {

@@ -3,9 +3,9 @@ import { FabService } from './fab.service';
 
 /**
  * Hides the floating menu while the calling editor is in view, because the editor takes its place.
- * `notify` is called with true when it does, and with false when the menu is back.
+ * `notify` is called with true when the menu is hidden, and with false when it is shown again.
  */
-export function takeMenuPlace(notify: (hasPlace: boolean) => void = () => undefined): void {
+export function hideFloatingMenu(notify: (hasPlace: boolean) => void = () => undefined): void {
   const fab = inject(FabService);
   const host: HTMLElement = inject(ElementRef).nativeElement;
   let hasPlace = false;

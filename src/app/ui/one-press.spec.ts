@@ -46,10 +46,10 @@ it('a press reaches the element where it began, even if that has moved away', ()
 
 it('ignores presses in a dialog that is closing, until it opens again', () => {
   const dialog = page.querySelector('ion-modal')!;
-  const tell = (moment: string) =>
+  const dispatch = (moment: string) =>
     dialog.dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
   for (const moment of ['WillPresent', 'WillDismiss', 'WillPresent']) {
-    tell(moment);
+    dispatch(moment);
     click('in-dialog');
   }
   expect(pressed).toHaveBeenCalledTimes(2);

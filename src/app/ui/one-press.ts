@@ -4,7 +4,7 @@ import { onDialogs } from '../core/ionic/layers';
 
 /** Two touches within this time (ms) and distance (px) count as one. */
 const SAME_PRESS = 400;
-const SAME_PLACE = 30;
+const SAME_PRESS_PX = 30;
 
 /**
  * Time (ms) in which a press beside a new dialog doesn't close it. On a slow line, users press again
@@ -46,7 +46,7 @@ interface Press {
 export function countEachPressOnce(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   let begun: { on: HTMLElement; text: string; box: DOMRect } | undefined;
-  // Noted at the press, because at the click not every browser tells a mouse from a finger.
+  // Noted at the press, because not every browser says at the click whether it came from a mouse.
   let isMouse = false;
   const closing = new WeakSet<EventTarget>();
   onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
@@ -69,7 +69,7 @@ export function countEachPressOnce(page: Document = document): void {
     (event) => {
       const press = { time: event.timeStamp, x: event.clientX, y: event.clientY };
       const isSecond =
-        event.detail > 1 || (!isMouse && hasPlace(event) && isSamePress(last, press));
+        event.detail > 1 || (!isMouse && hasPosition(event) && isSamePress(last, press));
       last = press;
       const isLate = event.composedPath().some((element) => closing.has(element));
       const isOnce = isSecond && isOn(event, ONCE) && !isOn(event, REPEATABLE);
@@ -93,13 +93,13 @@ export function countEachPressOnce(page: Document = document): void {
 }
 
 /** Clicks by keys and scripts have no position. */
-const hasPlace = ({ isTrusted, clientX, clientY }: MouseEvent) =>
+const hasPosition = ({ isTrusted, clientX, clientY }: MouseEvent) =>
   isTrusted && !!(clientX || clientY);
 
 /** Compares touches by time and place, because phones don't count clicks. */
 function isSamePress(one: Press, other: Press): boolean {
   const distance = Math.hypot(one.x - other.x, one.y - other.y);
-  return other.time - one.time < SAME_PRESS && distance < SAME_PLACE;
+  return other.time - one.time < SAME_PRESS && distance < SAME_PRESS_PX;
 }
 
 const isWithin = ({ left, right, top, bottom }: DOMRect, { clientX, clientY }: MouseEvent) =>

@@ -12,12 +12,12 @@ class Editor {
   }
 }
 
-it('a step back closes an open editor, but not one that has closed a moment ago', () => {
+it('Back closes an open editor, but not one that has closed a moment ago', () => {
   const fixture = TestBed.createComponent(Editor);
   fixture.detectChanges();
   const { close } = fixture.componentInstance;
   expect(openParts(null)).toEqual([close]);
-  // The step back comes so soon that the closed editor is still drawn.
+  // Back is pressed so soon that the closed editor is still rendered.
   close();
   expect(openParts(null)).toEqual([]);
 });
@@ -31,7 +31,7 @@ class Menu {
   }
 }
 
-it('a step back closes a menu over the page before an editor that opened later', () => {
+it('Back closes a menu over the page before an editor that opened later', () => {
   const [menu, editor] = [Menu, Editor].map((type) => {
     const fixture = TestBed.createComponent<Menu | Editor>(type);
     fixture.detectChanges();

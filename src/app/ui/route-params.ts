@@ -54,7 +54,7 @@ export function injectRouteParams<Params extends object>(
 /**
  * Returns the item that the address names: a new object each time it is to be opened. Set it to
  * undefined when the item is closed, because the route still names it. The same address then opens
- * it again, but coming back from another section opens nothing anew.
+ * it again, but returning from another section doesn't.
  */
 export function namedItem<Params>(
   params: Signal<Params>,

@@ -33,11 +33,11 @@ export function sketchPicture(
   size?: string,
 ): string | undefined {
   const address = addressOf(sketch, hosts, size);
-  return address && asOf(address, sketch);
+  return address && withVersion(address, sketch);
 }
 
 /** Adds the time of the last change, because browsers cache pictures for a long time. */
-export function asOf(address: string, { modified }: PicturedSketch): string {
+export function withVersion(address: string, { modified }: PicturedSketch): string {
   return typeof modified === 'string' && modified
     ? `${address}?dt=${modified.replace(/\s/, '')}`
     : address;
@@ -94,5 +94,5 @@ export function fullPicture(
   const { customType, imageSource } = sketch;
   if (!imageSource) return undefined;
   const host = customType === 'AWSU' ? mediaHost : mainServer;
-  return asOf(joinUrl(host, imageSource), sketch);
+  return withVersion(joinUrl(host, imageSource), sketch);
 }

@@ -109,8 +109,8 @@ it.each([
   ['Rondo <A to B>, <B> to <c>', 'Rondo &lt;A to B>, &lt;B> to &lt;c>'],
   ['<P>A<br> <B>bold</B> <td nowrap>', '<P>A<br> <B>bold</B> <td nowrap>'],
   ['<Sub on> <a href=/x>link</a>', '&lt;Sub on> <a href=/x>link</a>'],
-])('escapes every "<" in "%s" that is not markup', (text, kept) => {
-  expect(keepLoneSigns(text)).toBe(kept);
+])('escapes every "<" in "%s" that is not markup', (text, escaped) => {
+  expect(keepLoneSigns(text)).toBe(escaped);
 });
 
 it.each([

@@ -130,13 +130,13 @@ export class VirtualContentSwiperComponent {
   /**
    * True if the viewer lies on a stack beside or over a list, and not in the section's own page.
    */
-  protected readonly isGuest = computed(() => !!this.opener()?.stack);
-  protected readonly canReturnToList = computed(() => this.isGuest() || !!this.opener()?.address);
+  protected readonly isOnStack = computed(() => !!this.opener()?.stack);
+  protected readonly canReturnToList = computed(() => this.isOnStack() || !!this.opener()?.address);
   protected readonly hasBar = computed(() => this.canReturnToList() && !this.props().inAnswers);
   private readonly isWide = injectMedia('(width >= 768px)');
-  /** True if the surrounding page already shows a heading and a way back. */
+  /** True if the surrounding page already shows a heading and a back button. */
   protected readonly hasOwnHeader = computed(() => {
-    const isInDrills = this.report().contentType === 'drill' && !this.isGuest();
+    const isInDrills = this.report().contentType === 'drill' && !this.isOnStack();
     return isInDrills || !!this.props().inPlans || this.isWide();
   });
   /** Short words are written small in titles, but not in people's names. */
@@ -145,7 +145,7 @@ export class VirtualContentSwiperComponent {
     return contentType === 'profile' ? capitalizeName(heading) : capitalizeWords(heading);
   });
   protected readonly kind = computed(() => {
-    const kind = (this.isGuest() && this.report().contentType) || '';
+    const kind = (this.isOnStack() && this.report().contentType) || '';
     return { picture: KIND_PICTURES[kind], icon: KIND_ICONS[kind] };
   });
 

@@ -20,7 +20,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
-import { leadBackToAll } from '../../viewer/split-view/all-groups';
+import { closeGroupOnBack } from '../../viewer/split-view/all-groups';
 import { AnswerCardComponent } from '../answer-card.component';
 import { AnswerSearchComponent } from '../answer-search.component';
 import { type AnswerThread, threadAddress } from '../answer-thread';
@@ -95,7 +95,7 @@ export class AnswersHomeComponent {
   private readonly lists = viewChild<ElementRef<HTMLElement>>('lists');
 
   constructor() {
-    leadBackToAll({
+    closeGroupOnBack({
       name: this.name,
       isPart: this.isPart,
       showAll: () => this.back(),

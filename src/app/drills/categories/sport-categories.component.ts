@@ -63,7 +63,7 @@ export class SportCategoriesComponent {
   /** True while a category is open beside the list. */
   readonly isOpen = input(false);
   readonly openFolder = input<string>();
-  readonly askedAgain = output<void>();
+  readonly retry = output<void>();
 
   protected readonly rowHeight = ROW;
   protected readonly sport = injectSport();

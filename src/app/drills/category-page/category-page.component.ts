@@ -74,7 +74,7 @@ export class CategoryPageComponent {
   readonly cat = input<SportCategory | null>();
   readonly currentSport = input<Partial<SportDefinition>>({});
   readonly hasFailed = input(false);
-  readonly askedAgain = output<void>();
+  readonly retry = output<void>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   private readonly textScale = inject(TextScale).factor;
@@ -108,7 +108,7 @@ export class CategoryPageComponent {
         const { _scrollStrategy: drawing } = this.list() ?? {};
         const height = this.rowHeight();
         drawing?.updateItemAndBufferSize(height, reserve / 2, reserve);
-        this.keepPlace(height);
+        this.keepScrollPosition(height);
       },
     });
     inject(DestroyRef).onDestroy(() => {
@@ -118,7 +118,7 @@ export class CategoryPageComponent {
   }
 
   /** Keeps the same drills in view when the height of the rows changes. */
-  private keepPlace(height: number): void {
+  private keepScrollPosition(height: number): void {
     const before = this.lastHeight;
     this.lastHeight = height;
     const rows = this.rows()?.nativeElement;

@@ -78,13 +78,13 @@ export class OpenCategoryComponent {
 
   private readonly childSubRoot = toSignal(this.service.getSubChildOpen(), { requireSync: true });
   /** True if there is no drill to open. The list then shows the reason. */
-  private readonly isBarren = computed(
+  private readonly hasNoDrills = computed(
     () => this.cat() === null || (this.drills() ? !this.drills()?.length : this.hasFailed()),
   );
   protected readonly isDrillOpen = computed(
-    () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
+    () => !!this.childSubRoot() && !!this.fileName() && !this.hasNoDrills(),
   );
-  protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
+  protected readonly isLoading = computed(() => !this.drills() && !this.hasNoDrills());
   /** Delays loading the viewer until the list is visible. */
   private readonly isListSettled = injectIsPainted(() => this.drills());
   protected readonly hasViewer = loadWhenWanted(

@@ -21,9 +21,9 @@ export class DrillStaffService {
   }
 
   async copyText(drill: IDrill): Promise<void> {
-    const told = 'This drill text has been copied';
+    const message = 'This drill text has been copied';
     await writeClipboard(copiedText(drill)).then(
-      () => void this.toasts.presentToastWithOptions(told, '', 'top', 2500),
+      () => void this.toasts.presentToastWithOptions(message, '', 'top', 2500),
       () => undefined,
     );
   }

@@ -121,9 +121,9 @@ export class DrillsComponent {
     return this.known() ?? (opened && unwrapDrill(opened));
   });
   protected readonly ready = linkedSignal(() => !!this.known());
-  protected readonly missed = signal(false);
+  protected readonly hasFailed = signal(false);
   /** The page keeps room for the texts that the list's record lacks. */
-  protected readonly waiting = computed(() => !this.ready() && !this.missed());
+  protected readonly waiting = computed(() => !this.ready() && !this.hasFailed());
   protected readonly related = signal<RelatedContent | undefined>(undefined);
   /** Also true while loading, to keep the space free. */
   protected readonly hasRelated = computed(() => {
@@ -196,10 +196,10 @@ export class DrillsComponent {
   protected async load(): Promise<void> {
     const opened = this.drill();
     if (!opened) return;
-    this.missed.set(false);
+    this.hasFailed.set(false);
     this.loading = this.pages.load(opened);
     const drill = await this.loading;
-    this.missed.set(drill === undefined);
+    this.hasFailed.set(drill === undefined);
     if (!drill) {
       // For a drill that was removed from the library, the list's record is all there is.
       this.ready.set(drill === null);
@@ -269,7 +269,7 @@ export class DrillsComponent {
    */
   private async whole(known: IDrill): Promise<IDrill | 'left'> {
     if (this.ready()) return this.shown() ?? known;
-    if (this.missed()) void this.load();
+    if (this.hasFailed()) void this.load();
     const drill = await this.overlay.duringUnlessLeft(async () => this.loading);
     // For a drill that was removed from the library, the list's record is all there is.
     if (drill !== undefined) return drill ?? known;

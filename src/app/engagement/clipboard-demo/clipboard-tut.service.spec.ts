@@ -30,14 +30,14 @@ beforeEach(() => {
   actions = new BehaviorSubject<ActionMap | undefined>({});
   clipboard = new BehaviorSubject<typeof clipboard.value>(undefined);
   isBusy = false;
-  const gate = { show: async (show: () => Promise<void>) => !isBusy && (await show(), true) };
+  const show = async (present: () => Promise<void>) => !isBusy && (await present(), true);
   const userActions = { getActions: () => actions, recordUserAction: record };
   TestBed.configureTestingModule({
     providers: [
       { provide: UserAccountService, useValue: {} },
       { provide: UserActionService, useValue: userActions },
       { provide: ClipboardService, useValue: { getClipboard: () => clipboard } },
-      { provide: PromptScheduler, useValue: gate },
+      { provide: PromptScheduler, useValue: { show } },
       { provide: OverlayService, useValue: { open: async () => ({ data: 'start' }) } },
       { provide: ClipboardPointer, useValue: { demonstrate, fill: async () => undefined } },
     ],

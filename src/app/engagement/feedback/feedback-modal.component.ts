@@ -76,8 +76,8 @@ export class FeedbackModalComponent {
     if (this.isSending() || this.form().invalid()) return;
     this.isSending.set(true);
     this.errorMessage.set('');
-    const plainText = this.form().value().commentText;
-    const { subject, text } = letterOf(this.type(), plainText, this.feedbackOptions());
+    const comment = this.form().value().commentText;
+    const { subject, text } = letterOf(this.type(), comment, this.feedbackOptions());
     const hasArrived = await this.feedback.sendFeedback(subject, text, this.user);
     this.isSending.set(false);
     if (hasArrived) await this.thank();

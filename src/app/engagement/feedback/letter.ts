@@ -19,13 +19,9 @@ export interface Letter {
   text: string;
 }
 
-export function letterOf(
-  kind: FeedbackKind,
-  plainText: string,
-  reasons: readonly Reason[],
-): Letter {
-  if (kind === 'normal') return { subject: 'General (Desktop)', text: plainText };
+export function letterOf(kind: FeedbackKind, comment: string, reasons: readonly Reason[]): Letter {
+  if (kind === 'normal') return { subject: 'General (Desktop)', text: comment };
   const ticked = reasons.filter(({ isTicked }) => isTicked);
-  const text = plainText + ticked.map((reason) => `\n*** Reason: ${reason.text}`).join('');
+  const text = comment + ticked.map((reason) => `\n*** Reason: ${reason.text}`).join('');
   return { subject: 'Return Old Kestrova (Desktop)', text };
 }

@@ -58,7 +58,7 @@ export class SessionRateCardComponent {
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 4, 200),
   );
-  private readonly typed = bindDraft(
+  private readonly draft = bindDraft(
     this.form.commentText().value,
     () => `comment on rated plan ${this.session().sessionEntityId}`,
   );
@@ -79,10 +79,8 @@ export class SessionRateCardComponent {
     this.newRating.set(star);
     this.ratingIndicator.set(star);
     this.errorMessage.set('');
-    const errorMessage = await this.take(
-      this.ratings.rate(this.session().sessionEntityId, star),
-      'rating',
-    );
+    const saving = this.ratings.rate(this.session().sessionEntityId, star);
+    const errorMessage = await this.errorOf(saving, 'rating');
     // The user has chosen another rating in the meantime, which is saved by its own call.
     if (star !== this.newRating() || this.ratedSession()) return;
     if (errorMessage) {
@@ -94,7 +92,7 @@ export class SessionRateCardComponent {
   }
 
   /** Resolves to an error message, or to an empty string once the change is saved. */
-  private take(saving: Promise<unknown>, what: string): Promise<string> {
+  private errorOf(saving: Promise<unknown>, what: string): Promise<string> {
     return saving.then(
       () => '',
       (error) => notSaved(error, what),
@@ -106,10 +104,10 @@ export class SessionRateCardComponent {
     if (this.addingComment() || this.form().invalid()) return;
     this.addingComment.set(true);
     this.errorMessage.set('');
-    const saving = this.typed.send((text) =>
+    const saving = this.draft.send((text) =>
       this.ratings.comment(this.session().sessionEntityId, text),
     );
-    const errorMessage = await this.take(saving, 'comment');
+    const errorMessage = await this.errorOf(saving, 'comment');
     this.addingComment.set(false);
     if (errorMessage) return this.errorMessage.set(errorMessage);
     this.slideNext.emit();

@@ -207,7 +207,7 @@ export class FoldersHomeComponent {
     });
     effect(() => {
       const columns = this.size.columns();
-      untracked(() => this.keepPlace(columns));
+      untracked(() => this.keepScrollPosition(columns));
     });
     afterRenderEffect(() => {
       // Don't scroll when only the list changes: the user may be looking for a new item at its top.
@@ -255,7 +255,7 @@ export class FoldersHomeComponent {
     if (!this.open.isLoading()) void control?.complete();
   }
 
-  protected byPlace = (_index: number, row: GridRow): number => row.rowIndex;
+  protected byRowIndex = (_index: number, row: GridRow): number => row.rowIndex;
 
   // --- Opening ------------------------------------------------------------------------------
 
@@ -315,7 +315,7 @@ export class FoldersHomeComponent {
   }
 
   /** Keeps the first visible card in view when the number of columns changes. */
-  private keepPlace(columns: number): void {
+  private keepScrollPosition(columns: number): void {
     const before = this.lastColumns;
     this.lastColumns = columns;
     const rows = this.rows()?.nativeElement;

@@ -3,7 +3,7 @@ import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../sessio
 export type Movable = SessionFolder | FolderItem;
 
 /** Compares kind and id, because names are not unique. */
-export function isSameThing(one: Movable, other: Movable): boolean {
+export function isSameItem(one: Movable, other: Movable): boolean {
   if (isFolder(one)) {
     return isFolder(other) && Number(one.sessionFolderId) === Number(other.sessionFolderId);
   }

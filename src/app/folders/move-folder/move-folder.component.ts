@@ -34,7 +34,7 @@ import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
-import { isSameThing, type Movable } from './movable';
+import { isSameItem, type Movable } from './movable';
 
 /**
  * A page for choosing where to move an item. Each page shows one folder; opening a subfolder adds
@@ -91,7 +91,7 @@ export class MoveFolderComponent implements OnInit {
   protected readonly hasFailed = signal(false);
   /** The item itself is left out, because it can't be moved into itself. */
   protected readonly fullData = computed(() =>
-    this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
+    this.listed()?.filter((one) => !isSameItem(one, this.fileToMove())),
   );
   /** The folder that is shown; undefined for the root folder. */
   private readonly shownFolder = computed(() => {
@@ -170,7 +170,7 @@ export class MoveFolderComponent implements OnInit {
     return icon && joinUrl(this.mainServer, icon);
   }
 
-  protected byThing = (_index: number, one: Movable): unknown =>
+  protected byId = (_index: number, one: Movable): unknown =>
     isFolder(one) ? one.sessionFolderId : isPlan(one) ? -one.sessionEntityId : one;
 
   // --- Navigation ---------------------------------------------------------------------------

@@ -126,7 +126,7 @@ export class OptionsModalComponent {
       },
       cssClass: 'moveModal',
     });
-    // Open folders show by themselves what was moved.
+    // Open folders update by themselves.
     void this.close();
   }
 

@@ -88,28 +88,10 @@ export class OrvelCompComponent {
     event.preventDefault();
     if (!this.fields().valid() || this.loading()) return;
     this.loading.set(true);
-    const {
-      clubName,
-      clubRole,
-      email: address,
-      fullName,
-      instagram,
-      marketing,
-      sportName,
-      tel,
-    } = this.entry();
-    const query = {
-      fullName,
-      clubName,
-      clubRole,
-      tel,
-      email: address,
-      instagram,
-      marketing,
-      sportName,
-    };
-    this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
-    const request = this.api.postKvText('drills/OrvelRegistration.do', query, { page: true });
+    const entry = this.entry();
+    const account = this.accounts[this.sport().sportCodeId ?? 0];
+    this.compText.set(competitionText(account, entry.instagram));
+    const request = this.api.postKvText('drills/OrvelRegistration.do', entry, { page: true });
     if (await sendAndConfirm(request).catch(() => false)) this.formSent.set(true);
     else void this.toasts.presentToast('Please try again', 'The entry was not sent');
     this.loading.set(false);

@@ -137,11 +137,8 @@ export class SettingsPopoverComponent {
   private async delete(): Promise<void> {
     this.isDeleting.set(true);
     try {
-      await this.utils.runDeletion(
-        this.folder(),
-        this.folders.deleteFolder(this.folder()),
-        'folder',
-      );
+      const request = this.folders.deleteFolder(this.folder());
+      await this.utils.runDeletion(this.folder(), request, 'folder');
       void this.finish({ hasBeenDeleted: true });
     } catch (error) {
       const refused = 'There was an error deleting this folder';

@@ -69,7 +69,7 @@ export class SportsHubBannerComponent {
     return path && groupPicture(path, this.settings.mainServer);
   }
 
-  /** Leaves the place of a picture empty until it can be loaded. */
+  /** Hides a picture that did not load until it can be loaded. */
   protected async awaitPicture(picture: HTMLImageElement): Promise<void> {
     const { src, style } = picture;
     style.visibility = 'hidden';

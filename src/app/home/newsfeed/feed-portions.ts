@@ -27,20 +27,20 @@ const HEAD_START = 1500;
 /** Returns the index of the next card to render: the nearest to the current one, if any is near. */
 export function nextToDraw(
   count: number,
-  readersCard: number,
+  currentCard: number,
   isDrawn: (index: number) => boolean,
 ): number | undefined {
-  const ways = Array.from({ length: NEAR }, (_, way) => [
-    readersCard + way + 1,
-    readersCard - way - 1,
+  const neighbours = Array.from({ length: NEAR }, (_, distance) => [
+    currentCard + distance + 1,
+    currentCard - distance - 1,
   ]);
-  return [readersCard, ...ways.flat()].find(
+  return [currentCard, ...neighbours.flat()].find(
     (index) => index >= 0 && index < count && !isDrawn(index),
   );
 }
 
 /**
- * Renders a long feed in steps. Each card has its place, but has content only while it is near the
+ * Renders a long feed in steps. Every card has an element, but content only while it is near the
  * window.
  */
 @Injectable()
@@ -100,17 +100,17 @@ export class FeedPortions {
   private drawNext(): void {
     const items = this.feed.items() ?? [];
     this.hasBegun.set(true);
-    const readersCard = this.readersCard();
-    const next = nextToDraw(items.length, readersCard, (index) =>
+    const currentCard = this.currentCard();
+    const next = nextToDraw(items.length, currentCard, (index) =>
       this.isDrawn(index, items[index].contentId),
     );
     if (next === undefined) return;
-    if (next >= IN_SIGHT && !readersCard && !this.isSeen) {
+    if (next >= IN_SIGHT && !currentCard && !this.isSeen) {
       this.firstPictures ??= this.showFirstPictures();
       return;
     }
     const drawn = new Set(this.drawn()).add(items[next].contentId);
-    if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, readersCard);
+    if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, currentCard);
     this.drawn.set(drawn);
     // Render at once, while this frame still has time.
     this.app.tick();
@@ -128,10 +128,10 @@ export class FeedPortions {
   }
 
   /** Empties distant cards, so that a long feed stays fast. */
-  private makeRoom(drawn: Set<number>, items: FeedItem[], readersCard: number): void {
+  private makeRoom(drawn: Set<number>, items: FeedItem[], currentCard: number): void {
     const cards = this.host.getElementsByClassName('slot');
     items.forEach(({ contentId }, index) => {
-      const isFar = index >= GUIDING && Math.abs(index - readersCard) > FAR;
+      const isFar = index >= GUIDING && Math.abs(index - currentCard) > FAR;
       if (!isFar || !drawn.has(contentId)) return;
       const card = cards[index];
       if (!card || card.contains(document.activeElement)) return;
@@ -141,7 +141,7 @@ export class FeedPortions {
   }
 
   /** Returns the index of the first visible card. */
-  private readersCard(): number {
+  private currentCard(): number {
     const cards = this.host.getElementsByClassName('slot');
     const { top } = this.host.getBoundingClientRect();
     let first = 0;

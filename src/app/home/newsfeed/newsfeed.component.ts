@@ -149,8 +149,8 @@ export class NewsfeedComponent {
   }
 
   /**
-   * Reloads the opened segments for a new sport. A link may have opened one before any
-   * sport was known.
+   * Reloads the opened segments for a new sport. A link may have opened one before any sport was
+   * known.
    */
   private followSport(): void {
     const [sport, visited] = [this.sport(), this.visited()];

@@ -269,12 +269,8 @@ export class TrendingComponent {
       await sendAndConfirm(this.api.getKvText('drills/Trending/RemoveContent.do', query));
       void this.feed.refresh(true);
     } catch (error) {
-      const message = failureMessage(
-        error,
-        'This item could not be removed',
-        'this item was removed',
-      );
-      void this.toasts.presentToast(message);
+      const refused = 'This item could not be removed';
+      void this.toasts.presentToast(failureMessage(error, refused, 'this item was removed'));
     }
   }
 }

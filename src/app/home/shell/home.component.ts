@@ -109,7 +109,7 @@ export class HomeComponent {
         takeUntilDestroyed(),
       )
       .subscribe((named) => named && void this.openPlan(named));
-    void this.tellWhatIsNew();
+    void this.showWhatIsNew();
   }
 
   /**
@@ -156,7 +156,7 @@ export class HomeComponent {
   }
 
   /** Shows the news once, and only to schools, which knew the earlier app. */
-  private async tellWhatIsNew(): Promise<void> {
+  private async showWhatIsNew(): Promise<void> {
     if (!(await this.actions.recordOnce(SEEN))) return;
     const { memberDays = 0, isStudentUser } = this.account.currentUser().user ?? {};
     if (!this.platform.is('desktop') || memberDays <= 0 || !isStudentUser) return;

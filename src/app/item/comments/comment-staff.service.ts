@@ -90,9 +90,9 @@ export class CommentStaffService {
       const read = (reply: string) => reply.trim() === 'success';
       await sendAndConfirm(this.api.getKvText(`drills/${action}`, params), { read, find });
     } catch (error) {
-      const trouble =
+      const refused =
         'There was an error whilst attempting to delete this comment.\n\nPlease refresh and try again.';
-      const message = failureMessage(error, trouble, 'this comment was deleted');
+      const message = failureMessage(error, refused, 'this comment was deleted');
       await this.alerts.say(message, undefined, 'Ok');
       return false;
     }

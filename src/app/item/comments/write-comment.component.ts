@@ -65,7 +65,7 @@ export class WriteCommentComponent {
   protected readonly saving = signal(false);
   protected readonly errorMessage = signal('');
   private readonly box = viewChild.required(TextBoxComponent);
-  private readonly typed = bindDraft(this.form.text().value, this.draftKey);
+  private readonly draft = bindDraft(this.form.text().value, this.draftKey);
 
   constructor() {
     afterRenderEffect(() => {
@@ -100,7 +100,7 @@ export class WriteCommentComponent {
     this.saving.set(true);
     this.errorMessage.set('');
     try {
-      await this.typed.send(this.sendOrKeep);
+      await this.draft.send(this.sendOrKeep);
     } catch (error) {
       if (error instanceof CommentDeleted) this.errorMessage.set(DELETED);
       else if (error !== CANCELLED) this.errorMessage.set(notSaved(error, this.name()));

@@ -19,7 +19,7 @@ export interface SentenceContext {
   objectPresent: boolean;
   /** Name of the plan's sport. */
   sessionSport: string;
-  /** The signed-in user, who may be told about plans of others. */
+  /** The signed-in user, who is also notified about plans of others. */
   userAccountId?: number;
 }
 
@@ -116,8 +116,8 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
 }
 
 /**
- * Whether the content may be the user's own. Whoever has commented on content of others is told of
- * more comments, too. The server doesn't always name the author.
+ * Whether the content may be the user's own. Whoever has commented on content of others is
+ * notified of more comments, too. The server doesn't always name the author.
  */
 function mayBeOwn(
   { answer, chalkBoard, contentType, interactionType }: InteractionNotification,

@@ -109,8 +109,8 @@ it('stays open with the text when the comment was not saved', async () => {
 });
 
 it.each([
-  { stars: 'taken', told: [] },
-  { stars: 'refused', told: ['Your rating was not saved. Please try again.'] },
+  { stars: 'taken', toasts: [] },
+  { stars: 'refused', toasts: ['Your rating was not saved. Please try again.'] },
 ])(
   'closes before the rating is saved if a comment is waiting, and the rating is $stars',
   async (one) => {
@@ -121,6 +121,6 @@ it.each([
     const { dialog } = await open(true);
     await dialog.rateMe(3);
     expect(dismiss).toHaveBeenCalledWith({ sendComment: true });
-    expect(presentToast.mock.calls.map(([text]) => text)).toEqual(one.told);
+    expect(presentToast.mock.calls.map(([text]) => text)).toEqual(one.toasts);
   },
 );

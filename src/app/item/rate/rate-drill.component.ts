@@ -70,7 +70,7 @@ export class RateDrillComponent {
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200, true),
   );
-  private readonly typed = bindDraft(this.form.commentText().value, () => {
+  private readonly draft = bindDraft(this.form.commentText().value, () => {
     const [drill, sketch] = [this.drill(), this.customPractice()];
     if (this.afterComment()) return undefined;
     return `comment on rated ${drill ? `drill ${drillId(drill)}` : `item ${sketch?.customPracticeId}`}`;
@@ -114,8 +114,8 @@ export class RateDrillComponent {
    */
   private askForComment(score: number): void {
     this.rating.set(score);
-    const aim = isNarrow() ? 'form' : 'textarea';
-    focusWhenReady(() => this.host.querySelector<HTMLElement>(aim) ?? undefined);
+    const selector = isNarrow() ? 'form' : 'textarea';
+    focusWhenReady(() => this.host.querySelector<HTMLElement>(selector) ?? undefined);
   }
 
   async postComment(event?: Event): Promise<void> {
@@ -125,10 +125,10 @@ export class RateDrillComponent {
     this.errorMessage.show('');
     const [drill, sketch] = [this.drill(), this.customPractice()];
     try {
-      await this.typed.send((text) => this.favourites.commentDrill(drill, sketch, text));
+      await this.draft.send((text) => this.favourites.commentDrill(drill, sketch, text));
       await this.close({ updateComments: true });
     } catch (error) {
-      // If the form has gone, the user has been told that the text is kept.
+      // If the dialog has closed, `bindDraft` shows a message instead.
       if (!this.destroyRef.destroyed) this.errorMessage.show(notSaved(error, 'comment'));
     } finally {
       this.saving.set(false);

@@ -37,7 +37,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { TextScale } from '../../ui/text-scale';
-import { keepPlace } from '../../viewer/result-grids/keep-scroll-position';
+import { keepScrollPosition } from '../../viewer/result-grids/keep-scroll-position';
 import { PlansService } from '../plans.service';
 import { planAddress, type PublishedPlan } from '../published-plan';
 import { SessionHomeService } from '../session-home.service';
@@ -156,7 +156,7 @@ export class SessionHomeComponent {
     effect(() => {
       if (this.newIndex() >= 0) this.lastOpen = this.newIndex();
     });
-    keepPlace(this.viewport, this.grid, () => this.lastOpen);
+    keepScrollPosition(this.viewport, this.grid, () => this.lastOpen);
     afterRenderEffect(() => this.updateScrollPosition());
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();

@@ -6,7 +6,7 @@ import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { BIO_PLACE, bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
+import { BIO_DRAFT_KEY, bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
 import { EditBioComponent } from './edit-bio.component';
 
 /** A person's bio, with a note if they are available for work. */
@@ -39,7 +39,7 @@ export class BioComponent {
     const textDrafts = inject(TextDraftsService);
     effect(() => {
       // If the bio could not be saved last time, open the editor with it again.
-      if (this.canEdit() && textDrafts.owner() && untracked(() => textDrafts.read(BIO_PLACE)))
+      if (this.canEdit() && textDrafts.owner() && untracked(() => textDrafts.read(BIO_DRAFT_KEY)))
         this.editTextMode.set(true);
     });
   }

@@ -13,7 +13,7 @@ import { sendAndConfirm } from '../../core/http/send-and-confirm';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
-import { BIO_PLACE, bioOf, type ProfileStatus, statusOf } from '../person-profile';
+import { BIO_DRAFT_KEY, bioOf, type ProfileStatus, statusOf } from '../person-profile';
 
 /** Editor for the user's bio; saves it automatically. */
 @Component({
@@ -38,7 +38,7 @@ export class EditBioComponent implements OnInit {
     { name: 'contactable', label: 'Show Email Icon (contactable)' },
   ] as const;
   /** Initial values of the editor. The text that the user types stays in its own field. */
-  protected readonly begun = signal<ProfileStatus | undefined>(undefined);
+  protected readonly initial = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
   /**
    * The account as this editor last read or saved it. The profile that other parts of the app read
@@ -48,7 +48,7 @@ export class EditBioComponent implements OnInit {
   private reads = 0;
   private readonly editor = viewChild(RichTextComponent);
   protected readonly saver = new AutoSaveForm<ProfileStatus>({
-    draftKey: () => BIO_PLACE,
+    draftKey: () => BIO_DRAFT_KEY,
     stored: this.stored,
     read: () => this.read(),
     send: (changes) => this.saveNow(changes),
@@ -57,11 +57,11 @@ export class EditBioComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     this.stored.set(fieldsOf(this.userAccount()));
-    this.begun.set(await this.saver.open());
+    this.initial.set(await this.saver.open());
   }
 
   private show(status: ProfileStatus): void {
-    this.begun.update((begun) => ({ ...begun, ...status }));
+    this.initial.update((initial) => ({ ...initial, ...status }));
     if ('about' in status) this.editor()?.replace(status.about ?? '');
   }
 
@@ -71,7 +71,7 @@ export class EditBioComponent implements OnInit {
   }
 
   protected choose(name: 'availableForWork' | 'contactable', isChosen: boolean): void {
-    this.begun.update((begun) => ({ ...begun, [name]: isChosen }));
+    this.initial.update((initial) => ({ ...initial, [name]: isChosen }));
     this.saver.changed({ [name]: isChosen });
   }
 

@@ -112,7 +112,7 @@ function previewOf(template: string | undefined): string {
 /** A drill's page as JSON. Its numbers and flags may be strings. */
 export type DrillPage = Record<string, string | number | boolean | undefined>;
 
-const KEPT = [
+const UNCHANGED = [
   'colour',
   'dataSource',
   'externalFilePath',
@@ -146,7 +146,7 @@ export function searchDrill(
   const flag = (name: string) => isSet(page[name] as boolean | string | undefined);
   const text = (name: string) => page[name] && unescaped(String(page[name]));
   return {
-    ...picked(KEPT, (name) => page[name]),
+    ...picked(UNCHANGED, (name) => page[name]),
     ...picked(TEXTS, text),
     ...picked(NUMBERS, (name) => Number(page[name]) || 0),
     ...picked(FLAGS, flag),

@@ -42,20 +42,20 @@ export class RunningSearch {
   /** Parts that haven't answered. */
   readonly missing = new Set(EVERYTHING);
   /** Parts that haven't been requested. */
-  private readonly toAsk = new Set(EVERYTHING);
+  private readonly unrequested = new Set(EVERYTHING);
   /**
    * Results whose pages the site search is still loading. They are added at the end, unless their
    * page was loaded by then.
    */
   private heldBack: [Group, Item][] = [];
-  private isWalking = false;
+  private isLoadingPages = false;
 
   constructor(
     readonly term: string,
     private readonly context: SearchContext,
     private readonly ask: Ask,
     /** Called after each source and each page. */
-    private readonly grown: () => void,
+    private readonly onUpdate: () => void,
   ) {}
 
   /** True if a source hasn't answered, so that another search may find more. */
@@ -64,20 +64,20 @@ export class RunningSearch {
   }
 
   /**
-   * Resolves when every source has been requested. `walk` resolves when the pages of the site
+   * Resolves when every source has been requested. `pagesLoaded` resolves when the pages of the site
    * search are loaded, too.
    */
-  async run(): Promise<{ walk: Promise<void> }> {
-    const walk = this.walk(await this.findPages());
+  async run(): Promise<{ pagesLoaded: Promise<void> }> {
+    const pagesLoaded = this.loadPages(await this.findPages());
     for (const source of sources) await this.search(source);
-    return { walk };
+    return { pagesLoaded };
   }
 
   /**
    * Takes over the earlier results of sources that didn't answer this time. The whole search then
    * counts as begun when these results were.
    */
-  keep(former: SearchResults): void {
+  fillGaps(former: SearchResults): void {
     for (const { groups } of sources) {
       if (!this.missing.has(groups[0])) continue;
       this.results.startTime = former.startTime;
@@ -103,9 +103,9 @@ export class RunningSearch {
    */
   awaits(group: Group): boolean {
     const isAsked = !sources.some(
-      ({ groups }) => groups.includes(group) && this.toAsk.has(groups[0]),
+      ({ groups }) => groups.includes(group) && this.unrequested.has(groups[0]),
     );
-    const isWaiting = this.isWalking && this.toAsk.size > 0;
+    const isWaiting = this.isLoadingPages && this.unrequested.size > 0;
     return !isAsked || (isWaiting && OF_PAGES.includes(group));
   }
 
@@ -122,7 +122,7 @@ export class RunningSearch {
     for (const [group, items] of Object.entries(found ?? {})) {
       this.add(group as Group, items as Item[]);
     }
-    this.grown();
+    this.onUpdate();
   }
 
   private add(group: Group, items: readonly Item[]): void {
@@ -136,7 +136,7 @@ export class RunningSearch {
       );
     for (const item of items) {
       if (isKnown(item)) continue;
-      if (this.isWalking && pages.has(item.pageHref)) this.heldBack.push([group, item]);
+      if (this.isLoadingPages && pages.has(item.pageHref)) this.heldBack.push([group, item]);
       else list.push(item);
     }
     Object.assign(this.results, { [group]: list });
@@ -144,10 +144,10 @@ export class RunningSearch {
 
   // --- The pages of the site search, loaded one at a time -------------------------------------
 
-  private async walk(pages: readonly SearchResultItem<never>[]): Promise<void> {
-    this.isWalking = true;
+  private async loadPages(pages: readonly SearchResultItem<never>[]): Promise<void> {
+    this.isLoadingPages = true;
     try {
-      for (const page of pages) if (!this.isInFull(page)) await this.readPage(page);
+      for (const page of pages) if (!this.hasRecord(page)) await this.readPage(page);
     } catch (error) {
       // Status 0 means that the device is offline, so the pages are worth another try. A missing
       // page isn't.
@@ -155,12 +155,12 @@ export class RunningSearch {
         this.missing.add('googleResults');
       }
     }
-    this.isWalking = false;
+    this.isLoadingPages = false;
     for (const [group, item] of this.heldBack.splice(0)) this.add(group, [item]);
-    this.grown();
+    this.onUpdate();
   }
 
-  private isInFull({ pageHref }: SearchResultItem<never>): boolean {
+  private hasRecord({ pageHref }: SearchResultItem<never>): boolean {
     return OF_PAGES.some((group) =>
       this.results[group].some((item) => 'pageHref' in item && item.pageHref === pageHref),
     );
@@ -173,7 +173,7 @@ export class RunningSearch {
       const key = group as Group;
       Object.assign(this.results, { [key]: [...this.results[key], ...(items as Item[])] });
     }
-    this.grown();
+    this.onUpdate();
   }
 
   private async detail(page: SearchResultItem<never>): Promise<Found | undefined> {
@@ -214,7 +214,7 @@ export class RunningSearch {
     } catch {
       return undefined;
     } finally {
-      this.toAsk.delete(source);
+      this.unrequested.delete(source);
     }
   }
 }

@@ -116,11 +116,11 @@ export function afterShown(
   groups: readonly FoundGroup[],
   shown: readonly FoundGroup[] = [],
 ): FoundGroup[] {
-  const place = ({ key }: FoundGroup) => {
+  const rank = ({ key }: FoundGroup) => {
     const index = shown.findIndex((group) => group.key === key);
     return index < 0 ? shown.length : index;
   };
-  return [...groups].sort((one, other) => place(one) - place(other));
+  return [...groups].sort((one, other) => rank(one) - rank(other));
 }
 
 /** Returns the groups whose filter buttons can be shown without moving later, in their order. */

@@ -44,7 +44,7 @@ import { ViewCardComponent } from '../../viewer/result-grids/view-card.component
 import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
 import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
-import { leadBackToAll } from '../../viewer/split-view/all-groups';
+import { closeGroupOnBack } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';
 import { lastOwnChange } from '../own-changes';
@@ -67,10 +67,10 @@ import { termForAddress } from './search-term';
  * Number of groups rendered first, which fill the largest screen. The others follow after these are
  * painted.
  */
-const FIRST_SIGHT = 3;
+const FIRST_GROUPS = 3;
 
 /** How long a group with results waits for the groups above it, in ms. */
-const A_MOMENT = 1500;
+const MAX_WAIT_MS = 1500;
 
 /**
  * Searches for a term in the current sport and shows each group of results as soon as its source
@@ -128,28 +128,26 @@ export class SearchComponent {
   private readonly groups = computed(() =>
     foundGroups(this.search(), (key) => this.texts.instant(key)),
   );
-  /** The term whose results the page has drawn. */
-  private drawn = '';
+  /** The term whose results are rendered. */
+  private renderedTerm = '';
   /** The term whose first groups have been painted. */
-  private readonly painted = signal('');
+  private readonly paintedTerm = signal('');
   protected readonly shownTerm = computed(() => this.search().term);
   private readonly settled = computed(() => settledGroups(this.groups(), this.search()));
   private readonly isHeldBack = computed(() => this.settled().length < this.groups().length);
   /** The term whose groups are shown without waiting any longer. */
-  private readonly hasWaited = signal('');
-  private readonly isPatient = computed(() => this.hasWaited() !== this.search().term);
-  private readonly ready = this.keepPlaces(() =>
-    this.isPatient() ? this.settled() : this.groups(),
-  );
-  protected readonly choices = this.keepPlaces(() => {
+  private readonly waitedTerm = signal('');
+  private readonly mayWait = computed(() => this.waitedTerm() !== this.search().term);
+  private readonly ready = this.keepOrder(() => (this.mayWait() ? this.settled() : this.groups()));
+  protected readonly choices = this.keepOrder(() => {
     const { awaits, results } = this.search();
     return filterChoices(this.groups(), {
       results,
-      awaits: this.isPatient() ? awaits : () => false,
+      awaits: this.mayWait() ? awaits : () => false,
     });
   });
   protected readonly inSight = computed(() =>
-    this.painted() === this.search().term ? this.ready() : this.ready().slice(0, FIRST_SIGHT),
+    this.paintedTerm() === this.search().term ? this.ready() : this.ready().slice(0, FIRST_GROUPS),
   );
   /** True while the results of the previous search are shown. */
   protected readonly isFormer = computed(() => {
@@ -174,7 +172,7 @@ export class SearchComponent {
       const count = untracked(this.totalSearchResults);
       if (isDone) announce(count === 1 ? '1 result' : `${count} results`);
     });
-    leadBackToAll({
+    closeGroupOnBack({
       name: this.searchTerm,
       isPart: computed(() => !!this.selected()),
       showAll: () => this.filter.set(undefined),
@@ -191,7 +189,7 @@ export class SearchComponent {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event instanceof NavigationSkipped && this.isShown()) this.leadToResults();
+        if (event instanceof NavigationSkipped && this.isShown()) this.focusResults();
       });
     effect(() => {
       const term = this.searchTerm();
@@ -212,15 +210,16 @@ export class SearchComponent {
     effect((onCleanup) => {
       const term = this.shownTerm();
       if (!this.isHeldBack() || this.isFormer()) return;
-      const timer = setTimeout(() => this.hasWaited.set(term), A_MOMENT);
+      const timer = setTimeout(() => this.waitedTerm.set(term), MAX_WAIT_MS);
       onCleanup(() => clearTimeout(timer));
     });
     afterRenderEffect((onCleanup) => {
       const { term, state } = this.search();
       if (state === 'started') return;
-      this.drawn = term;
+      this.renderedTerm = term;
       let timer: ReturnType<typeof setTimeout> | undefined;
-      const frame = requestAnimationFrame(() => (timer = setTimeout(() => this.painted.set(term))));
+      const notePainted = () => this.paintedTerm.set(term);
+      const frame = requestAnimationFrame(() => (timer = setTimeout(notePainted)));
       onCleanup(() => {
         cancelAnimationFrame(frame);
         clearTimeout(timer);
@@ -229,7 +228,7 @@ export class SearchComponent {
   }
 
   /** Returns the groups so that later ones follow those that are already shown. */
-  private keepPlaces(groups: () => FoundGroup[]): Signal<FoundGroup[]> {
+  private keepOrder(groups: () => FoundGroup[]): Signal<FoundGroup[]> {
     return linkedSignal<{ search: string; groups: FoundGroup[] }, FoundGroup[]>({
       source: () => {
         const { state, term } = this.search();
@@ -245,7 +244,7 @@ export class SearchComponent {
     this.filter.set(undefined);
     this.scrollArea()?.scrollTo(0, 0);
     // When the page opens, it gets the focus anyway.
-    if (this.isShown()) this.leadToResults();
+    if (this.isShown()) this.focusResults();
   }
 
   /** Returns what scrolls the results: in low windows, the whole page. */
@@ -255,9 +254,9 @@ export class SearchComponent {
   }
 
   /** Moves the focus to the heading of the new results, once there are some. */
-  private leadToResults(): void {
+  private focusResults(): void {
     const page = this.host.closest<HTMLElement>('.ion-page') ?? this.host;
-    const isReady = () => !this.isFormer() && this.drawn === this.shownTerm();
+    const isReady = () => !this.isFormer() && this.renderedTerm === this.shownTerm();
     enter(page, true, () => (isReady() ? titleIn(this.host) : undefined));
   }
 
@@ -281,10 +280,10 @@ export class SearchComponent {
   }
 
   /** Repeats the search. Without a term in the address, the previous search is repeated. */
-  protected searchAgain(isAnew = false): void {
+  protected searchAgain(isRefresh = false): void {
     const term = this.searchTerm() || this.search().term;
     this.knownChange = lastOwnChange();
-    void this.engine.getSearchResults(term, this.currentSport(), undefined, isAnew);
+    void this.engine.getSearchResults(term, this.currentSport(), undefined, isRefresh);
   }
 
   /** Starts a search. Removing the focus from the field closes the phone's keyboard. */
@@ -294,7 +293,7 @@ export class SearchComponent {
     field.blur();
     if (isSame && this.searchTerm()) {
       this.searchAgain(true);
-      this.leadToResults();
+      this.focusResults();
     } else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
     void this.split.close();
   }

@@ -23,7 +23,7 @@ let service: AnimatorService;
 /** The folder that was opened last. */
 const folder = { sessionFolderId: 99, authorId: 7 };
 let asked: string[];
-let told: object[];
+let posted: object[];
 let addresses: string[];
 let close: (() => void) | undefined;
 /** The replies to the three forms of a save. */
@@ -43,7 +43,7 @@ const dismiss = vi.fn(async () => close?.());
 let isReadable: boolean;
 
 beforeEach(async () => {
-  [asked, told, addresses] = [[], [], []];
+  [asked, posted, addresses] = [[], [], []];
   [stored, title] = ['A', 'Run'];
   saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
   vi.clearAllMocks();
@@ -69,7 +69,7 @@ beforeEach(async () => {
     const dismissed = new Promise<void>((resolve) => (close = resolve));
     const contentWindow = {
       postMessage: (text: string, origin: string) =>
-        origin === EDITOR && told.push(JSON.parse(text)),
+        origin === EDITOR && posted.push(JSON.parse(text)),
     };
     return Promise.resolve({
       present: () => Promise.resolve(),
@@ -175,13 +175,13 @@ describe('once the editor is open', () => {
   ])('saves %s', async (_, animatorId, steps, title = 'Run') => {
     await say({ ...drawing, animatorId, title });
     expect(asked).toEqual(steps);
-    expect(told).toEqual([{ animatorId: 5, action: 'save-complete' }]);
+    expect(posted).toEqual([{ animatorId: 5, action: 'save-complete' }]);
   });
 
   it('reuses the item of a failed save at the next try, and creates another one for the next animation', async () => {
     saves.pop();
     await say({ ...drawing, animatorId: -1 });
-    expect([told, alerts.say.mock.calls.length]).toEqual([[], 1]);
+    expect([posted, alerts.say.mock.calls.length]).toEqual([[], 1]);
     const asks = () => asked.splice(0).filter((one) => one.startsWith(NEW));
     expect(asks()).toHaveLength(1);
     for (const rows of [0, 1]) {
@@ -279,21 +279,21 @@ describe('once the editor is open', () => {
   it('keeps a title from another device, unless it was changed here, too', async () => {
     await say({ action: 'open', animatorId: 5 });
     title = 'Run wide';
-    for (const [typed, kept] of [
+    for (const [typed, expected] of [
       ['Run', 'Run wide'],
       ['Run', 'Run wide'],
       ['Run far', 'Run far'],
     ]) {
       saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
       await say({ ...drawing, animatorId: 5, title: typed });
-      expect(title).toBe(kept);
+      expect(title).toBe(expected);
     }
   });
 
   it('stops saving when the server refuses, and tells the user why', async () => {
     saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];
     await say({ ...drawing, animatorId: 5 });
-    expect([asked, told]).toEqual([[FORMS[0]], []]);
+    expect([asked, posted]).toEqual([[FORMS[0]], []]);
     expect(alerts.say.mock.calls[0][0]).toContain('Not yours');
   });
 
@@ -301,7 +301,7 @@ describe('once the editor is open', () => {
     saves[2] = { errorCode: 'size', errorMessage: 'Too much' };
     alerts.confirm.mockResolvedValue(true);
     await say({ ...drawing, animatorId: 5 });
-    expect(told).toEqual([{ errorCode: 'size', errorMessage: 'Too much' }]);
+    expect(posted).toEqual([{ errorCode: 'size', errorMessage: 'Too much' }]);
     expect(updateMedia).toHaveBeenCalledWith({ customPracticeId: 5, sessionFolderId: 70 });
   });
 

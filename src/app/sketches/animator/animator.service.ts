@@ -177,7 +177,7 @@ export class AnimatorService {
       case 'open':
         return this.openAnimator(message, editor);
       case 'save':
-        return this.saveInTurn(message, editor);
+        return this.enqueueSave(message, editor);
       case 'closeAndUpdate':
         return this.closeAndUpdateAnim(message, editor);
       case 'close':
@@ -193,10 +193,8 @@ export class AnimatorService {
 
   /** Answers the editor's test messages. */
   private echo(text: string, editor: OpenEditor): void {
-    const plainText = text.includes('chat:')
-      ? text.slice(text.indexOf('chat:') + 5)
-      : text.slice(4);
-    const answer = `received this chat: ${plainText} waited 5 seconds and then sent it back `;
+    const chat = text.includes('chat:') ? text.slice(text.indexOf('chat:') + 5) : text.slice(4);
+    const answer = `received this chat: ${chat} waited 5 seconds and then sent it back `;
     setTimeout(() => this.postMessage(answer, editor), 5000);
   }
 
@@ -226,7 +224,7 @@ export class AnimatorService {
   }
 
   /** Saves one version after the other, so that an older one never replaces a newer one. */
-  private async saveInTurn(message: AnimatorMessage, editor: OpenEditor): Promise<void> {
+  private async enqueueSave(message: AnimatorMessage, editor: OpenEditor): Promise<void> {
     const save = async (before: Promise<number | undefined> | undefined) => {
       const id = await before;
       // The editor didn't know the new animation's id yet.
@@ -323,10 +321,10 @@ export class AnimatorService {
       reply.errorMessage = `${reply.errorMessage ?? ''} probable cause SVG data too large actual size ${length}`;
     }
     this.postMessage(reply, editor);
-    const told =
+    const question =
       'ERROR saving animation - we have\nsaved your work just not the output Kestrova\n' +
       'have been told about the error - close animator?';
-    if (await this.alerts.confirm(told, '', 'Yes', 'No'))
+    if (await this.alerts.confirm(question, '', 'Yes', 'No'))
       await this.closeAndUpdateAnim(message, editor);
   }
 

@@ -125,12 +125,8 @@ export class SketchActionsService {
       void this.toasts.presentToast('Quality Updated');
     } catch (error) {
       changed({ poorQuality: !poorQuality });
-      const message = failureMessage(
-        error,
-        'The quality was not changed',
-        'the quality was changed',
-      );
-      void this.toasts.presentToast(message);
+      const refused = 'The quality was not changed';
+      void this.toasts.presentToast(failureMessage(error, refused, 'the quality was changed'));
     }
   }
 

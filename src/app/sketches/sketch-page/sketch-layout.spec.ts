@@ -27,7 +27,7 @@ it.each([
   ],
   ['an upload without a size yet', { width: -1, height: -1, externalId: '' }, 390, 'holder', false],
   ['a video of the video site', { externalId: '{"youtube":"x"}' }, 900, 'holder', false],
-])('chooses the layout of %s', (_, item, pageWidth, draftKey, isSideLayout) => {
+])('chooses the layout of %s', (_, item, pageWidth, place, isSideLayout) => {
   const layout = sketchLayout(item, pageWidth);
-  expect([placeIn(layout, false), layout.isSideLayout]).toEqual([draftKey, isSideLayout]);
+  expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, isSideLayout]);
 });

@@ -6,7 +6,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { AppWsMethod, WsMethod } from '../../live/ws-method';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PickedFile } from './picked-file';
-import { answerOf, type Fields, type UploadRoads } from './upload-roads';
+import { answerOf, type Fields, type UploadConnections } from './upload-roads';
 
 /** The properties of a stored file that the server needs. */
 type StoredFile = PickedFile & {
@@ -20,7 +20,7 @@ type StoredFile = PickedFile & {
 export const TIMEOUT_MS = 90_000;
 
 /** No other servers need to know about the file. */
-const TELL_NOBODY = {
+const NO_OTHER_SERVERS = {
   sendLog: false,
   sendToVarden: false,
   sendToCorlis: false,
@@ -34,11 +34,11 @@ const TELL_NOBODY = {
 export class Registration {
   private hasTried = false;
 
-  constructor(private readonly roads: UploadRoads) {}
+  constructor(private readonly connections: UploadConnections) {}
 
   registerDocument(seId: number, path: string): Promise<SessionEntityBean> {
     const save = { resourceLocation: path, seId };
-    return this.once(() => answerOf<unknown>(this.roads, '/drills/Session/Save.do', save), {
+    return this.once(() => answerOf<unknown>(this.connections, '/drills/Session/Save.do', save), {
       read: recordWith<SessionEntityBean>('sessionEntityId'),
       find: async () => {
         const row = await this.stored<SessionEntityBean>('/drills/JSON/Session.do', { seId });
@@ -67,13 +67,13 @@ export class Registration {
     path: string,
   ): Promise<SessionEntityBean> {
     const drawn = await answerOf<SessionEntityBean>(
-      this.roads,
+      this.connections,
       '/drills/Session/MakePdfThumbs.do',
       {
         fileSize: file.size,
         fileType: file.mimeType,
         modifiedTime: file.lastModified,
-        ...TELL_NOBODY,
+        ...NO_OTHER_SERVERS,
         sendToVarden: true,
         un: file.user.user?.userName,
         title: file.name,
@@ -83,7 +83,7 @@ export class Registration {
     ).catch(() => undefined);
     const session = drawn?.sessionEntityId ? drawn : saved;
     const { sessionEntityId, resourceLocation } = session;
-    this.roads.wsPush({
+    this.connections.wsPush({
       method: AppWsMethod.sessionSave,
       sessionEntityId,
       fullKey: path,
@@ -107,7 +107,7 @@ export class Registration {
         return row?.externalFilePath === storedPath;
       },
     });
-    this.roads.wsPush({
+    this.connections.wsPush({
       method: WsMethod.sketchSaveExternalFilePath,
       userHash: file.user.user?.uniqueIdentifier,
       externalFilePath: storedPath,
@@ -123,9 +123,10 @@ export class Registration {
     return sketch;
   }
 
-  /** Reads the reply as text, to tell "null" from a missing reply. */
+  /** Reads the reply as text, to distinguish "null" from a missing reply. */
   private async stored<T>(path: string, query: Fields): Promise<T | undefined> {
-    return readJson<T | null>(await answerOf<string>(this.roads, path, query, 'text')) ?? undefined;
+    const reply = await answerOf<string>(this.connections, path, query, 'text');
+    return readJson<T | null>(reply) ?? undefined;
   }
 
   /** Asks the server to create the smaller versions of a picture or video. */
@@ -138,7 +139,7 @@ export class Registration {
     const isVideo = file.mimeType.includes('video');
     const convert = file.onDevice ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
     const reply = await answerOf<string>(
-      this.roads,
+      this.connections,
       `/drills/Sketch/${isVideo ? convert : 'LambdaResizeImages'}.do`,
       {
         efp: sketch.externalFilePath || path,
@@ -146,7 +147,7 @@ export class Registration {
         fileSize: file.size,
         fileType: file.mimeType,
         modifiedTime: file.lastModified,
-        ...TELL_NOBODY,
+        ...NO_OTHER_SERVERS,
         un: user?.userName,
         uaId: user?.userAccountId,
         title: file.name,

@@ -42,7 +42,7 @@ export class UploadFailures {
   }
 
   /** The server puts a file into the user's own folder if the chosen one doesn't accept it. */
-  showUploads(name: string): void {
+  showOtherFolder(name: string): void {
     const reason = 'The chosen folder was deleted, or you can no longer add files to it.';
     void this.toasts.presentToastWithOptions(reason, `“${name}” is in your own folder`);
   }

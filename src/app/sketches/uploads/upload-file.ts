@@ -5,7 +5,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { storedName } from './file-kinds';
 import { PickedFile } from './picked-file';
 import { Registration } from './registration';
-import type { UploadRoads } from './upload-roads';
+import type { UploadConnections } from './upload-roads';
 
 /**
  * The main server's reply before an upload: the permission to store one file, and the item for it.
@@ -31,7 +31,7 @@ const STANDSTILL = 60_000;
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
 type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'finalized';
 
-export interface UploadSource extends UploadRoads {
+export interface UploadSource extends UploadConnections {
   user: UserDetails;
   selectedSportId: number;
   /** Whether the phone app shrinks videos itself. */
@@ -44,7 +44,7 @@ export interface UploadSource extends UploadRoads {
 
 /**
  * The upload of one file in three steps: the main server creates an item, the storage takes the
- * file, and the main server is told about it. The fields show the progress.
+ * file, and the main server registers it. The fields show the progress.
  */
 export class UploadFile extends PickedFile {
   readonly user: UserDetails;
@@ -189,7 +189,7 @@ export class UploadFile extends PickedFile {
     request.setRequestHeader('X-Requested-With', 'XMLHttpRequest');
     let stalled = 0;
     const answer = new Promise<void>((resolve, reject) => {
-      const waitOn = () => {
+      const restartTimeout = () => {
         clearTimeout(stalled);
         stalled = window.setTimeout(() => {
           reject('The upload has stalled');
@@ -197,7 +197,7 @@ export class UploadFile extends PickedFile {
         }, STANDSTILL);
       };
       request.upload.onprogress = request.onprogress = (event) => {
-        waitOn();
+        restartTimeout();
         this.getProgress(event);
       };
       request.onload = () => {

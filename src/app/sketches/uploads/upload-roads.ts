@@ -3,7 +3,7 @@ import type { WsSendData } from '../../live/socket-data';
 export type Fields = Record<string, string | number | boolean | undefined>;
 
 /** The connections that an upload uses. */
-export interface UploadRoads {
+export interface UploadConnections {
   /** Sends a request to the main server. Resolves to nothing if there is no reply. */
   getApiCall<T>(path: string, fields: Fields, type: 'json' | 'text'): Promise<T | undefined>;
   wsPush(call: WsSendData): void;
@@ -14,7 +14,7 @@ export interface UploadRoads {
 
 /** Returns the server's reply; rejects if there is none. */
 export async function answerOf<T>(
-  { getApiCall }: UploadRoads,
+  { getApiCall }: UploadConnections,
   path: string,
   fields: Fields,
   type: 'json' | 'text' = 'json',

@@ -32,7 +32,7 @@ let uploader: UploaderService;
 /** The user record, which is edited in place and emitted again. */
 let user: BehaviorSubject<object>;
 /** Messages from the live connection, by their method. */
-let told: Subject<Record<string, unknown>>;
+let liveMessages: Subject<Record<string, unknown>>;
 /** Called at each step. */
 let meanwhile: (step: string) => unknown;
 
@@ -101,7 +101,7 @@ beforeEach(() => {
   const takeBack = () => void toasts.pop();
   const presentToastWithOptions = async (text: string, header: string) =>
     void (header.startsWith('These files can') ? refused.push(text) : toasts.push(header));
-  told = new Subject();
+  liveMessages = new Subject();
   const getMyData = (method: string, record: Record<string, unknown>) => record[method];
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
   TestBed.configureTestingModule({
@@ -109,7 +109,7 @@ beforeEach(() => {
       { provide: OverlayService, useValue: {} },
       { provide: ApiService, useValue: { getApiData } },
       { provide: UserAccountService, useValue: account },
-      { provide: WebsocketService, useValue: { push, socketData: told, getMyData } },
+      { provide: WebsocketService, useValue: { push, socketData: liveMessages, getMyData } },
       { provide: ToastService, useValue: { offer, takeBack, presentToastWithOptions } },
     ],
   });
@@ -145,16 +145,16 @@ it.each([
     'Session/SetupAws storage Session/Save Session/MakePdfThumbs live sessionSave',
   ],
   ['a.doc', WORD, 'Session/SetupAws storage Session/Save'],
-])('uploads %s in the right steps, and removes it from the list', async (name, type, road) => {
+])('uploads %s in the right steps, and removes it from the list', async (name, type, order) => {
   await pick([name, type]);
   await Promise.all([uploader.uploadAllFiles(), uploader.uploadAllFiles()]);
-  expect(steps.join(' ')).toBe(road);
+  expect(steps.join(' ')).toBe(order);
   expect([...(storage.form?.keys() ?? [])].pop()).toBe('file');
   expect(storage.form?.get('key')).toMatch(/^standard\/upload\/users\/7\/k\/a-\d+\.\w+$/);
   expect(await list()).toEqual([]);
   // Some networks block the live connection.
   const item = { sketch: { customPracticeId: 3 }, status: 'Stored' };
-  expect(arrived).toEqual(road.startsWith('Session') ? [{ session, status: 'Done' }] : [item]);
+  expect(arrived).toEqual(order.startsWith('Session') ? [{ session, status: 'Done' }] : [item]);
 });
 
 describe('a failed upload', () => {
@@ -371,13 +371,13 @@ it.each([
   ['Sketch/SetupAws', 'Sketch/SetupAws'],
   ['storage', 'Sketch/SetupAws storage'],
   ['Sketch/LambdaResizeImages', 'Sketch/SetupAws storage Sketch/LambdaResizeImages'],
-])('stops an upload at %s when the user signs out', async (turn, road) => {
+])('stops an upload at %s when the user signs out', async (turn, order) => {
   await pick(['a.png', 'image/png']);
   meanwhile = (step) => {
     if (step === turn) signingOut.next();
   };
   await uploader.uploadAllFiles();
-  expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);
+  expect([steps.join(' '), await list(), toasts]).toEqual([order, undefined, []]);
 });
 
 it.each([
@@ -391,7 +391,7 @@ it.each([
     void uploader.uploadAllFiles();
     await vi.advanceTimersByTimeAsync(5000);
     if (!who.startsWith('none'))
-      told.next({ lambdaResizeImages: { sketch: { customPracticeId: 3 } } });
+      liveMessages.next({ lambdaResizeImages: { sketch: { customPracticeId: 3 } } });
     await vi.advanceTimersByTimeAsync(6000);
     vi.useRealTimers();
     expect(steps.filter((step) => step === 'JSON/CustomPractice')).toHaveLength(looks);

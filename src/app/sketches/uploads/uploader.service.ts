@@ -16,7 +16,7 @@ import type { KvFileType } from './file-kinds';
 import { TIMEOUT_MS } from './registration';
 import { UploadFailures } from './upload-failures.service';
 import { UploadFile } from './upload-file';
-import type { UploadRoads } from './upload-roads';
+import type { UploadConnections } from './upload-roads';
 import { UploadToolsService } from './upload-tools.service';
 import { VideoShrinker } from './video-shrinker.service';
 
@@ -43,7 +43,7 @@ export class UploaderService {
    */
   private readonly pending = new BehaviorSubject<UploadFile[] | undefined>(undefined);
   /** Running uploads, which must not be sent twice. */
-  private readonly underWay = new Set<UploadFile>();
+  private readonly running = new Set<UploadFile>();
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
   private hasEnded = false;
 
@@ -51,7 +51,7 @@ export class UploaderService {
     this.account.signingOut.subscribe(() => this.end());
     // Unsent files and running uploads end with the page, so the browser asks before closing it.
     addEventListener('beforeunload', (event) => {
-      if (this.underWay.size || this.pending.value?.length) event.preventDefault();
+      if (this.running.size || this.pending.value?.length) event.preventDefault();
     });
   }
 
@@ -59,7 +59,7 @@ export class UploaderService {
   private end(): void {
     this.hasEnded = true;
     this.rmAllFromPending();
-    for (const { xhr } of this.underWay) xhr?.abort();
+    for (const { xhr } of this.running) xhr?.abort();
   }
 
   getPendingUploads(kvFileType?: KvFileType): Observable<UploadFile[] | undefined> {
@@ -120,7 +120,7 @@ export class UploaderService {
           upload.resetPreview();
           // The browser may no longer be allowed to read the former file. Phones have a copy.
           if (!listed.blobUri) listed.file = upload.file;
-          if (!this.underWay.has(listed)) listed.uploadStatus.set('notStarted');
+          if (!this.running.has(listed)) listed.uploadStatus.set('notStarted');
           uploads.push(listed);
           continue;
         }
@@ -146,7 +146,7 @@ export class UploaderService {
     const { sportCodeId } = await this.getCurrentSport();
     if (!sportCodeId) throw new Error('Get Sport Fail');
     return new UploadFile({
-      ...this.roads,
+      ...this.connections,
       user: this.account.currentUser(),
       selectedSportId: sportCodeId,
       onDevice: isNativeApp(),
@@ -156,7 +156,7 @@ export class UploaderService {
     });
   }
 
-  private readonly roads: UploadRoads = {
+  private readonly connections: UploadConnections = {
     getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
       if (this.hasEnded) throw new Error('The user has signed out');
       const options = { responseType: type, noCache: true, timeoutMs: TIMEOUT_MS };
@@ -217,7 +217,7 @@ export class UploaderService {
     this.failures.forget();
     const running: UploadFile[] = [];
     for (const upload of this.pending.value ?? []) {
-      if (this.underWay.has(upload)) {
+      if (this.running.has(upload)) {
         running.push(upload);
         continue;
       }
@@ -230,14 +230,14 @@ export class UploaderService {
   // --- Sending ------------------------------------------------------------------------------
 
   isSending(upload: UploadFile): boolean {
-    return this.underWay.has(upload);
+    return this.running.has(upload);
   }
 
   /** Sends all waiting and failed files. Resolves when each has been sent or has failed. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
     this.failures.forget();
     const waiting = this.pending.value?.filter(
-      (upload) => !this.underWay.has(upload) && (!kvFileType || upload.kvFileType === kvFileType),
+      (upload) => !this.running.has(upload) && (!kvFileType || upload.kvFileType === kvFileType),
     );
     const work = Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
     void announceWork(work);
@@ -247,12 +247,12 @@ export class UploaderService {
   }
 
   private async run(upload: UploadFile): Promise<void> {
-    this.underWay.add(upload);
+    this.running.add(upload);
     upload.uploadStatus.set('notStarted');
     try {
       await this.shrinker.csTranscodeVideo(upload);
       await upload.updateRow(await upload.upload());
-      void this.tellOfArrival(upload);
+      void this.announceUpload(upload);
       await this.rmFileFromPending(upload);
     } catch (error) {
       if (!upload.lastError()) {
@@ -262,14 +262,14 @@ export class UploaderService {
       if (upload.uploadStatus() !== 'aborted') upload.uploadStatus.set('error');
       upload.csTranscode.set(1);
       upload.netWorkProgress.set(0);
-      this.underWay.delete(upload);
+      this.running.delete(upload);
       await this.keepFailed(upload);
     } finally {
-      this.underWay.delete(upload);
+      this.running.delete(upload);
     }
   }
 
-  private async tellOfArrival(upload: UploadFile): Promise<void> {
+  private async announceUpload(upload: UploadFile): Promise<void> {
     const { name, session, sessionFolderId: wanted } = upload;
     const item = session ?? (await this.readItem(upload));
     if (!item) return;
@@ -279,7 +279,8 @@ export class UploaderService {
       this.arrived.announceItem(item as CustomPracticeBean);
       void this.lookForPictures(upload, item as CustomPracticeBean);
     }
-    if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.showUploads(name);
+    if (wanted && Number(item.sessionFolderId) !== Number(wanted))
+      this.failures.showOtherFolder(name);
   }
 
   /**
@@ -299,7 +300,7 @@ export class UploaderService {
 
   private async readItem({ sketch }: UploadFile): Promise<CustomPracticeBean | undefined> {
     const query = { cpId: sketch?.customPracticeId, fw: 'js' };
-    const item = await this.roads
+    const item = await this.connections
       .getApiCall<CustomPracticeBean>('/drills/JSON/CustomPractice.do', query, 'json')
       .catch(() => undefined);
     return item?.customPracticeId ? item : undefined;

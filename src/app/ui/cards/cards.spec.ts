@@ -183,15 +183,15 @@ describe('the picture of a plan', () => {
       session,
       createIfEmpty: true,
     });
-    const told = vi.fn();
-    fixture.componentInstance.newThumbnail.subscribe(told);
+    const onNewThumbnail = vi.fn();
+    fixture.componentInstance.newThumbnail.subscribe(onNewThumbnail);
     await expect.poll(() => preview(element)).not.toBeNull();
     await fixture.whenStable();
     const { componentInstance } = fixture.debugElement.query(By.directive(PagePreviewComponent));
     expect(componentInstance.sessionEntityId()).toBe(12);
     expect(componentInstance.generateThumbnail()).toBe(true);
     componentInstance.newThumbnail.emit(true);
-    expect(told).toHaveBeenCalledOnce();
+    expect(onNewThumbnail).toHaveBeenCalledOnce();
     expect(preview(element)).toBeNull();
 
     // Each request makes one picture: later changes of the plan don't make another.

@@ -109,7 +109,7 @@ export class ImagePreviewComponent {
     });
   }
 
-  /** The page has already loaded this picture, so it is there even without a network. */
+  /** The page has already loaded this picture, so it is available offline, too. */
   protected showSmaller(): void {
     this.address.set(sketchPicture(this.sketchData() ?? {}, this.settings));
   }

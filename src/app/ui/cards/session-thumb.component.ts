@@ -107,10 +107,10 @@ export class SessionThumbComponent {
   );
 
   constructor() {
-    effect((onCleanup) => this.order(this.wanted(), onCleanup));
+    effect((onCleanup) => this.requestPicture(this.wanted(), onCleanup));
     effect((onCleanup) => {
       // `untracked`, so that later changes of the plan don't make another picture.
-      if (this.doNewThumbnail()) this.order(untracked(this.session), onCleanup);
+      if (this.doNewThumbnail()) this.requestPicture(untracked(this.session), onCleanup);
     });
   }
 
@@ -124,7 +124,7 @@ export class SessionThumbComponent {
     if (await pictureBack(failed, isWanted)) this.shown.set({ address: failed });
   }
 
-  private order(
+  private requestPicture(
     session: PicturedPlan | null | undefined,
     onCleanup: EffectCleanupRegisterFn,
   ): void {

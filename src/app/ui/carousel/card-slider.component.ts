@@ -80,7 +80,7 @@ export class CardSliderComponent<T> {
   constructor() {
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
     sizes.observe(this.host);
-    effect((onCleanup) => onCleanup(this.attend(this.row().nativeElement)));
+    effect((onCleanup) => onCleanup(this.followScrolling(this.row().nativeElement)));
     // An observer reports right after the layout. Measuring earlier would cause a second layout.
     const rows = new ResizeObserver(([{ target }]) => this.measure(target as HTMLElement));
     afterRenderEffect(() => {
@@ -102,7 +102,7 @@ export class CardSliderComponent<T> {
     this.scrollTo(this.stop() + cards, MOVE_MS);
   }
 
-  private attend(row: HTMLElement): () => void {
+  private followScrolling(row: HTMLElement): () => void {
     const follow = (): void => this.stop.set(nearestStop(this.stops(), row.scrollLeft));
     row.addEventListener('scroll', follow, { passive: true });
     const leave = followMouse(row, {

@@ -90,11 +90,11 @@ export class CarouselComponent<T> {
   private readonly left = signal<number | undefined>(undefined);
   private moving: ReturnType<typeof setTimeout> | undefined;
   private placed = -1;
-  /** Distance in px of the shown slide from its place when the current swipe began. */
-  private caughtAt: number | undefined;
+  /** Distance in px of the shown slide from the middle when the current swipe began. */
+  private swipeStart: number | undefined;
   /** A change whose move has begun on the screen, but which was not emitted yet. */
   private begun: SlideChange | undefined;
-  private telling = 0;
+  private notifyFrame = 0;
 
   /** Draw the neighbours after the shown slide. */
   private readonly isPainted = injectIsPainted(() => this.items().length);
@@ -131,7 +131,7 @@ export class CarouselComponent<T> {
     });
     destroyRef.onDestroy(() => {
       clearTimeout(this.moving);
-      cancelAnimationFrame(this.telling);
+      cancelAnimationFrame(this.notifyFrame);
       this.begun = undefined;
     });
   }
@@ -159,19 +159,19 @@ export class CarouselComponent<T> {
     // From a slide further away, show only the last step: those between are not drawn.
     if (speed && Math.abs(index - previous) > 1) {
       this.place(index, 0, index > previous ? this.width : -this.width);
-      this.takeIn();
+      this.forceLayout();
     }
     this.place(index, speed);
     if (!speed) return this.notify();
     // Drawing new slides takes time, so wait until the browser has begun to move the old ones.
-    this.telling = requestAnimationFrame(() => setTimeout(() => this.notify()));
+    this.notifyFrame = requestAnimationFrame(() => setTimeout(() => this.notify()));
   }
 
   private notify(): void {
     const { begun } = this;
     if (!begun) return;
     this.begun = undefined;
-    cancelAnimationFrame(this.telling);
+    cancelAnimationFrame(this.notifyFrame);
     const isFar = Math.abs(begun.index - begun.previous) > 1;
     this.left.set(isFar ? undefined : begun.previous);
     this.wanted.set(begun.index);
@@ -187,15 +187,15 @@ export class CarouselComponent<T> {
 
   private follow(dx: number): void {
     this.notify();
-    this.caughtAt ??= this.offset();
-    const from = this.caughtAt + dx;
+    this.swipeStart ??= this.offset();
+    const from = this.swipeStart + dx;
     const isOutward = from > 0 ? this.isBeginning() : this.isEnd();
     this.place(this.index(), 0, isOutward ? from / 3 : from);
   }
 
   private release(dx: number, velocity: number): void {
-    const from = (this.caughtAt ?? 0) + dx;
-    this.caughtAt = undefined;
+    const from = (this.swipeStart ?? 0) + dx;
+    this.swipeStart = undefined;
     const target = this.index() + landing(dx, from, velocity, this.width, this.shortSwipes());
     if (target !== this.index() && target in this.items()) this.go(target, true, true);
     else this.place(this.index(), isStill() ? 0 : this.speed());
@@ -223,12 +223,12 @@ export class CarouselComponent<T> {
   }
 
   /** Reading a size makes the browser apply the position from which the next move starts. */
-  private takeIn(): void {
+  private forceLayout(): void {
     void this.width;
   }
 
   /**
-   * Returns how far the shown slide is from its place, in px. Measures any drawn slide, because the
+   * Returns how far the shown slide is from the middle, in px. Measures any drawn slide, because the
    * shown one may not be drawn yet.
    */
   private offset(): number {

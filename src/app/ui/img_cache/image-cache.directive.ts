@@ -15,7 +15,7 @@ export class ImageCacheDirective {
 
   private readonly cache = inject(ImageCacheService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The latest address for each place: a slower answer for an earlier one is ignored. */
+  /** The latest address for each attribute. Slower replies for earlier ones are ignored. */
   private readonly wanted: Partial<Record<Attribute, string>> = {};
 
   constructor() {

@@ -10,20 +10,20 @@ const url = 'https://media.test/a.png';
 afterEach(() => vi.restoreAllMocks());
 
 describe('on a phone', () => {
-  const kept = new Map<string, string>();
+  const cached = new Map<string, string>();
   const keep = vi.fn(async (address: string) => {
-    kept.set(address, `file:${address}`);
+    cached.set(address, `file:${address}`);
     return `file:${address}`;
   });
 
   beforeEach(() => {
-    kept.clear();
+    cached.clear();
     keep.mockClear();
     vi.spyOn(console, 'warn').mockReturnValue();
     const folder = {
-      find: (address: string) => kept.get(address),
+      find: (address: string) => cached.get(address),
       keep,
-      clear: async () => kept.clear(),
+      clear: async () => cached.clear(),
     };
     TestBed.configureTestingModule({
       providers: [{ provide: PICTURE_FOLDER, useValue: async () => folder }],

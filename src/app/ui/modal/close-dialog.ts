@@ -1,7 +1,7 @@
 import type { Dialog } from '../../core/ionic/layers';
 
-/** What a step back does instead of closing a dialog. */
-const ownWays = new WeakMap<Element, () => unknown>();
+/** What the Back button does instead of closing a dialog. */
+const backHandlers = new WeakMap<Element, () => unknown>();
 
 /**
  * Makes the Back button call `leave` instead of closing the dialog around a component, because the
@@ -9,15 +9,15 @@ const ownWays = new WeakMap<Element, () => unknown>();
  */
 export function leaveOnBack(host: Element, leave: () => unknown): void {
   const dialog = host.closest('ion-modal');
-  if (dialog) ownWays.set(dialog, leave);
+  if (dialog) backHandlers.set(dialog, leave);
 }
 
 /**
- * Closes a dialog or menu after a step back. Returns false if it may stay open, because it handles
- * Escape itself or asks first.
+ * Closes a dialog or menu when the user goes back. Returns false if it may stay open, because it
+ * handles Escape itself or asks first.
  */
 export function closeDialog(dialog: Dialog): boolean {
-  const leave = ownWays.get(dialog);
+  const leave = backHandlers.get(dialog);
   if (leave) {
     leave();
     return false;
@@ -28,7 +28,7 @@ export function closeDialog(dialog: Dialog): boolean {
     return false;
   }
   const mayStay = typeof canDismiss === 'function';
-  // Marks the dialog as closing. Ionic does so too late for a quick second step back.
+  // Marks the dialog as closing. Ionic does so too late for a quick second press of Back.
   if (!mayStay) style.pointerEvents = 'none';
   void dialog
     .dismiss(undefined, 'backdrop')

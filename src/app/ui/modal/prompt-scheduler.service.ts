@@ -18,8 +18,8 @@ const REST = 300_000;
 export class PromptScheduler {
   private readonly overlays = inject(OverlayService);
   private readonly menus = inject(MenuController);
-  private isTaken = false;
-  private isAwaited = false;
+  private isShowing = false;
+  private isReserved = false;
   /** When the last prompt was closed that asked the user for something; epoch ms. */
   private askedAt = 0;
 
@@ -54,11 +54,11 @@ export class PromptScheduler {
     over: string,
     mayGoOn: () => Promise<boolean>,
   ): Promise<void> {
-    this.isAwaited = true;
+    this.isReserved = true;
     try {
-      while (!(await this.enter(present, over)) && (await mayGoOn()));
+      while (!(await this.tryToShow(present, over)) && (await mayGoOn()));
     } finally {
-      this.isAwaited = false;
+      this.isReserved = false;
     }
   }
 
@@ -67,23 +67,23 @@ export class PromptScheduler {
    * to whether it was shown.
    */
   async show(present: () => Promise<unknown>, over?: string): Promise<boolean> {
-    return !this.isAwaited && this.enter(present, over);
+    return !this.isReserved && this.tryToShow(present, over);
   }
 
-  private async enter(present: () => Promise<unknown>, over?: string): Promise<boolean> {
-    if (this.isTaken) return false;
-    this.isTaken = true;
+  private async tryToShow(present: () => Promise<unknown>, over?: string): Promise<boolean> {
+    if (this.isShowing) return false;
+    this.isShowing = true;
     try {
-      if (await this.isShut(over)) return false;
+      if (await this.isBlocked(over)) return false;
       await present();
       return true;
     } finally {
-      this.isTaken = false;
+      this.isShowing = false;
     }
   }
 
   /** Whether no prompt may open now. A dialog with the class `over` doesn't count. */
-  private async isShut(over?: string): Promise<boolean> {
+  private async isBlocked(over?: string): Promise<boolean> {
     // The panel at the right edge is beside the page, except on phones, where it covers it.
     if ((await this.menus.isOpen('start')) || (isNarrow() && (await this.menus.getOpen())))
       return true;

@@ -67,13 +67,13 @@ it('turns the paragraphs that Word makes of a list back into a list', () => {
 });
 
 it('drops pasted pictures, but keeps emojis and what was copied from the editor', () => {
-  const tell = vi.fn();
-  expect(withoutPictures('<p>Go <img src="a.png" alt="👍"></p>', tell)).toBe('<p>Go 👍</p>');
+  const notify = vi.fn();
+  expect(withoutPictures('<p>Go <img src="a.png" alt="👍"></p>', notify)).toBe('<p>Go 👍</p>');
   const own = '<p data-pm-slice="1 1 []"><img src="/a.png"></p>';
-  expect(withoutPictures(own, tell)).toBe(own);
-  expect(tell).not.toHaveBeenCalled();
-  expect(withoutPictures('<p>Go <img src="a.png" alt="Pitch"></p>', tell)).toBe('<p>Go </p>');
-  expect(tell).toHaveBeenCalledOnce();
+  expect(withoutPictures(own, notify)).toBe(own);
+  expect(notify).not.toHaveBeenCalled();
+  expect(withoutPictures('<p>Go <img src="a.png" alt="Pitch"></p>', notify)).toBe('<p>Go </p>');
+  expect(notify).toHaveBeenCalledOnce();
 });
 
 it('keeps the lines of a plain text when it is pasted and copied', () => {

@@ -39,15 +39,15 @@ describe('sharing', () => {
   const aborted = new DOMException('The user said no', 'AbortError');
 
   it.each([
-    ['the share sheet did it', () => Promise.resolve(), undefined, { panel: 0, told: 1 }],
-    ['its user cancelled', () => Promise.reject(aborted), undefined, { panel: 0, told: 0 }],
+    ['the share sheet did it', () => Promise.resolve(), undefined, { panel: 0, shares: 1 }],
+    ['its user cancelled', () => Promise.reject(aborted), undefined, { panel: 0, shares: 0 }],
     [
       'the panel did it',
       () => Promise.reject(new Error()),
       { didShare: true },
-      { panel: 1, told: 1 },
+      { panel: 1, shares: 1 },
     ],
-    ['the panel was closed', undefined, undefined, { panel: 1, told: 0 }],
+    ['the panel was closed', undefined, undefined, { panel: 1, shares: 0 }],
   ])('tells the caller whether the link was shared when %s', async (_, share, data, expected) => {
     if (share) browserHas('share', share);
     open.mockResolvedValue({ data });
@@ -57,7 +57,7 @@ describe('sharing', () => {
     // As long as an unwanted panel would need to open.
     await import('./share-buttons.component');
     await new Promise((resolve) => setTimeout(resolve));
-    expect({ panel: open.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
+    expect({ panel: open.mock.calls.length, shares: onShared.mock.calls.length }).toEqual(expected);
   });
 });
 

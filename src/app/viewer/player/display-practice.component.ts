@@ -27,7 +27,7 @@ import { ToastService } from '../../core/toast.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { asOf, sketchPicture } from '../../ui/sketch-picture';
+import { withVersion, sketchPicture } from '../../ui/sketch-picture';
 import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
 import { ConvertedAnimationComponent } from './converted-animation.component';
 import {
@@ -99,7 +99,7 @@ export class DisplayPracticeComponent {
   private readonly settings = inject(SETTINGS);
   private readonly platform = inject(Platform);
   private readonly players = inject(PlayerRegistryService);
-  private readonly lender = inject(VideoAddressesService);
+  private readonly videoAddresses = inject(VideoAddressesService);
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
   private readonly injector = inject(EnvironmentInjector);
@@ -128,7 +128,7 @@ export class DisplayPracticeComponent {
   protected readonly drawing = computed(() => {
     const drill = this.drill();
     const sketch = this.sketch();
-    return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
+    return drill ? (drill.svgSource ?? '') : withVersion(sketch?.svgSource ?? '', sketch ?? {});
   });
   /** The picture that was shown before the video, so that nothing flashes while that loads. */
   protected readonly poster = computed(() => {
@@ -166,14 +166,14 @@ export class DisplayPracticeComponent {
 
   protected readonly clicked = linkedSignal({ source: this.id, computation: () => false });
   protected readonly muted = signal(true);
-  private readonly lent = linkedSignal({
+  private readonly tempUrls = linkedSignal({
     source: this.id,
     computation: (): EmbeddableTempUrls | undefined => undefined,
   });
   /** When the temporary addresses expire; epoch ms. */
   private expiry = Infinity;
   /** The player starts the video again when this changes. */
-  protected readonly sources = computed(() => videoSources(this.lent(), this.decision()?.mp4), {
+  protected readonly sources = computed(() => videoSources(this.tempUrls(), this.decision()?.mp4), {
     equal: (some, others) => JSON.stringify(some) === JSON.stringify(others),
   });
   protected readonly siteStill = computed(
@@ -201,8 +201,8 @@ export class DisplayPracticeComponent {
     const upload = computed(() => (this.decision()?.isUpload ? this.id() : undefined));
     effect((onCleanup) => {
       if (!upload()) return;
-      const lending = untracked(() => this.lend());
-      onCleanup(() => lending?.unsubscribe());
+      const request = untracked(() => this.requestAddresses());
+      onCleanup(() => request?.unsubscribe());
     });
     effect((onCleanup) => {
       const id = this.customPractice()?.customPracticeId;
@@ -210,13 +210,13 @@ export class DisplayPracticeComponent {
     });
   }
 
-  protected lend(): Subscription | undefined {
+  protected requestAddresses(): Subscription | undefined {
     const item = this.drill() ?? (this.sketch() as PlayedSketch | undefined);
     if (!item || !this.decision()?.isUpload) return undefined;
     this.expiry = Date.now() + LIFETIME * 60_000;
-    return this.lender.getEmbedableTempUrlForSketch(item).subscribe({
-      next: (addresses) => this.lent.set(addresses ?? undefined),
-      error: () => this.lent.set(undefined),
+    return this.videoAddresses.getEmbedableTempUrlForSketch(item).subscribe({
+      next: (addresses) => this.tempUrls.set(addresses ?? undefined),
+      error: () => this.tempUrls.set(undefined),
     });
   }
 
@@ -255,7 +255,7 @@ export class DisplayPracticeComponent {
     const changed = this.dates.convertStringDate(this.customPractice()?.modified);
     if (this.clicked() || changed > this.dates.convertStringDate(sketch.modified)) return;
     this.sketch.set(sketch);
-    this.lend();
+    this.requestAddresses();
   }
 
   /** Renders the player at once, because browsers allow sound only while they handle the tap. */
@@ -272,8 +272,8 @@ export class DisplayPracticeComponent {
 
   /** New addresses start a video again, so the plain file is played instead if there is one. */
   private renewAddresses(): void {
-    if (this.decision()?.mp4) this.lent.set(undefined);
-    else this.lend();
+    if (this.decision()?.mp4) this.tempUrls.set(undefined);
+    else this.requestAddresses();
   }
 
   /**

@@ -20,9 +20,9 @@ it('pauses a YouTube video only while it plays, and once it is hidden', () => {
   fixture.detectChanges();
   const frame: HTMLIFrameElement = fixture.nativeElement.querySelector('iframe');
   expect(frame.src).toContain('/embed/..%2Fa%3Fb?');
-  const told = vi.fn();
+  const sent = vi.fn();
   const source = frame.contentWindow as Window;
-  source.postMessage = told;
+  source.postMessage = sent;
   const players = TestBed.inject(PlayerRegistryService);
   const postMessage = (playerState: number) =>
     dispatchEvent(
@@ -31,13 +31,13 @@ it('pauses a YouTube video only while it plays, and once it is hidden', () => {
 
   postMessage(2);
   players.pauseCurent();
-  expect(told).not.toHaveBeenCalled();
+  expect(sent).not.toHaveBeenCalled();
   postMessage(1);
   players.pauseCurent();
-  expect(told.mock.calls[0][0]).toContain('pauseVideo');
+  expect(sent.mock.calls[0][0]).toContain('pauseVideo');
   // The test page has no layout, so everything counts as hidden.
   hide();
-  expect(told).toHaveBeenCalledTimes(2);
+  expect(sent).toHaveBeenCalledTimes(2);
   fixture.destroy();
   expect(players.activePlayers).toEqual([]);
 });

@@ -29,7 +29,7 @@ const PLAYING = 1;
       title="Video"
       allow="autoplay; encrypted-media; fullscreen; picture-in-picture"
       [src]="address()"
-      (load)="greet()"
+      (load)="requestState()"
     ></iframe>
   `,
   styles: `
@@ -44,7 +44,7 @@ const PLAYING = 1;
       aspect-ratio: 16 / 9;
     }
   `,
-  host: { '(window:message)': 'hear($event)' },
+  host: { '(window:message)': 'onMessage($event)' },
 })
 export class SiteVideoComponent {
   readonly video = input.required<string>();
@@ -77,7 +77,7 @@ export class SiteVideoComponent {
   }
 
   /** Asks the frame to report its state from now on. */
-  protected greet(): void {
+  protected requestState(): void {
     this.postMessage({ event: 'listening' });
   }
 
@@ -86,7 +86,7 @@ export class SiteVideoComponent {
     page?.postMessage(JSON.stringify(message), this.host);
   }
 
-  protected hear({ source, data }: MessageEvent): void {
+  protected onMessage({ source, data }: MessageEvent): void {
     if (source !== this.frame().nativeElement.contentWindow || typeof data !== 'string') return;
     const { info } = readMessage(data);
     if (info?.playerState !== undefined) this.player.playing = info.playerState === PLAYING;

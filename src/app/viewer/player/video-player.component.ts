@@ -140,8 +140,8 @@ export class VideoPlayerComponent {
     video.load();
     this.registry.removePlayer({ unique });
     // Keeps the mute setting for the next video.
-    const kept = { unique: 'last film', playing: false, muted, pause: () => undefined };
-    this.registry.removePlayer(kept);
-    this.registry.addPlayer(kept);
+    const lastPlayer = { unique: 'last video', playing: false, muted, pause: () => undefined };
+    this.registry.removePlayer(lastPlayer);
+    this.registry.addPlayer(lastPlayer);
   }
 }

@@ -21,7 +21,7 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { TextScale } from '../../ui/text-scale';
 import { colWidthAt, gridRows } from './grid-rows';
-import { keepPlace } from './keep-scroll-position';
+import { keepScrollPosition } from './keep-scroll-position';
 
 /**
  * Shows a list as a grid of cards, of which only the visible rows are rendered. Expects a template
@@ -94,7 +94,7 @@ export class CardGridComponent<T> {
 
   constructor() {
     const rows = computed(() => ({ columns: this.columns(), height: this.rowHeight() }));
-    keepPlace(this.viewport, rows, () => this.lastOpened);
+    keepScrollPosition(this.viewport, rows, () => this.lastOpened);
   }
 
   protected open(index: number): void {

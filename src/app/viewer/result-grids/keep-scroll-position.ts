@@ -11,7 +11,7 @@ interface Rows {
  * Keeps the same cards visible when the number or height of the rows changes, for example because a
  * column opens or closes beside them. The card at the index `opened` stays visible if it was.
  */
-export function keepPlace(
+export function keepScrollPosition(
   viewport: Signal<CdkVirtualScrollViewport | undefined>,
   rows: Signal<Rows>,
   opened: () => number | undefined,

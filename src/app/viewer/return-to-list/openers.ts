@@ -43,7 +43,7 @@ export function openerOf(props: MoreProps | undefined): Opener | undefined {
   return props && OPENERS.find(({ flag }) => props[flag]);
 }
 
-/** Whether the item's page should offer a way back. */
+/** Whether the item's page should have a back button. */
 export function canReturnToList(props: MoreProps | undefined): boolean {
   const { stack, address } = openerOf(props) ?? {};
   return !!(stack ?? address);

@@ -74,7 +74,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
       font-size: var(--text-m);
     }
 
-    /* On narrow windows, a bar above the slide has the way back. */
+    /* On narrow windows, a bar above the slide has the back button. */
     .bare-button {
       position: absolute;
       z-index: 1;

@@ -21,7 +21,7 @@ interface GroupedList {
 }
 
 /** Lets Back return from a single group to the list of all groups, at its old scroll position. */
-export function leadBackToAll({ name, isPart, showAll, scrollArea }: GroupedList): void {
+export function closeGroupOnBack({ name, isPart, showAll, scrollArea }: GroupedList): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const split = inject(SplitViewComponent);
   inject(BackNavigationService).add({

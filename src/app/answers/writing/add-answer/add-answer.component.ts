@@ -18,7 +18,7 @@ import { isUnconfirmed } from '../../../core/http/send-and-confirm';
 import { announce } from '../../../ui/announce';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { takeMenuPlace } from '../../../ui/menu-place';
+import { hideFloatingMenu } from '../../../ui/menu-place';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { AddAnswerService } from '../../add-answer.service';
 import type { AnswerThread } from '../../answer-thread';
@@ -105,7 +105,7 @@ export class AddAnswerComponent {
       const text = this.answerText();
       untracked(() => this.show(text));
     });
-    takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
+    hideFloatingMenu((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
   }
 

@@ -30,8 +30,8 @@ export class VideoFileService {
   async getFile(item: VideoItem): Promise<void> {
     let hasFailed = false;
     try {
-      const lent = this.addresses.getEmbedableTempUrlForSketch(item);
-      const { expiringUrl } = await firstValueFrom(lent);
+      const request = this.addresses.getEmbedableTempUrlForSketch(item);
+      const { expiringUrl } = await firstValueFrom(request);
       if (expiringUrl) return saveFile(await download(expiringUrl), `${item.fileName}.mp4`);
     } catch {
       hasFailed = true;

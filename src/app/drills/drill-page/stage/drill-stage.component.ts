@@ -33,7 +33,7 @@ import { DisplayPracticeComponent } from '../../../viewer/player/display-practic
          them. -->
     @if (place() !== 'full' && render() && !ready()) {
       <div class="veil">
-        @if (missed()) {
+        @if (hasFailed()) {
           <button type="button" class="again" (click)="retry.emit()" tryAgain>Try again</button>
         } @else {
           <span class="loading" role="status">LOADING</span>
@@ -61,7 +61,7 @@ export class DrillStageComponent {
   /** The complete drill has been loaded. */
   readonly ready = input(false);
   /** Loading has failed, and the user can try again. */
-  readonly missed = input(false);
+  readonly hasFailed = input(false);
   readonly resized = output<void>();
   readonly retry = output<void>();
 

@@ -49,7 +49,7 @@ export class PasswordConfirmService {
         resource({
           params: password,
           loader: async ({ params, abortSignal }) =>
-            (await this.untilAnswered(params, abortSignal)) ? '' : this.adviceAfter(incorrect),
+            (await this.checkWithRetry(params, abortSignal)) ? '' : this.adviceAfter(incorrect),
         }),
       onSuccess: (message) => (message ? { kind: 'passwordIncorrect', message } : undefined),
       // Return a new object each time, because the form adds the field to it.
@@ -65,10 +65,10 @@ export class PasswordConfirmService {
   }
 
   /** Checks a password, with some retries. Stops when the user types on. */
-  private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
+  private async checkWithRetry(password: string, abortSignal: AbortSignal): Promise<boolean> {
     for (let tries = 1; ; tries++) {
       await sleep(tries > 1 ? RETRY : PAUSE);
-      if (given.aborted) return false;
+      if (abortSignal.aborted) return false;
       try {
         return await this.checkPassword(password);
       } catch (error) {
