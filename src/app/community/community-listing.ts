@@ -98,7 +98,7 @@ export class CommunityListing {
    * Loads the newest drawings and those around an index again, because others may have renamed,
    * withdrawn or added some.
    */
-  lookAgain(index: number): void {
+  refresh(index: number): void {
     if (this.state() !== 'shown') return;
     const page = Math.floor(index / PAGE);
     // Also load the first page of an empty list, because the user may have published a drawing.

@@ -77,7 +77,7 @@ export class CommunityMainComponent {
   }
 
   ionViewWillEnter(): void {
-    this.list()?.lookAgain();
+    this.list()?.refresh();
   }
 
   /** Forgets a closed drawing, so that a reload doesn't open it again. */

@@ -97,8 +97,8 @@ export class CommunityComponent {
         this.getInfo(undefined);
       });
       const cats = this.community.getCommunityCats(sport);
-      const following = cats.subscribe((list) => this.cats.set(list ?? []));
-      onCleanup(() => following.unsubscribe());
+      const subscription = cats.subscribe((list) => this.cats.set(list ?? []));
+      onCleanup(() => subscription.unsubscribe());
     });
     effect(() => {
       const link = this.linked();
@@ -111,9 +111,9 @@ export class CommunityComponent {
       if (this.split.isOpen()) this.wideList.set(false);
     });
     // The drawing may have been renamed, rated or withdrawn in the viewer.
-    whenClosed(this.split, () => this.lookAgain());
+    whenClosed(this.split, () => this.refresh());
     whenReturned(() => {
-      if (this.column().nativeElement.checkVisibility()) this.lookAgain();
+      if (this.column().nativeElement.checkVisibility()) this.refresh();
     });
     destroyRef.onDestroy(() => this.listing.stop());
   }
@@ -129,8 +129,8 @@ export class CommunityComponent {
   }
 
   /** Refreshes the list when the page is shown again. */
-  lookAgain(): void {
-    if (!this.split.isOpen()) this.listing.lookAgain(this.grid()?.firstIndex ?? 0);
+  refresh(): void {
+    if (!this.split.isOpen()) this.listing.refresh(this.grid()?.firstIndex ?? 0);
   }
 
   protected readCats(): void {

@@ -98,7 +98,7 @@ it('adds new drawings and removes deleted ones when the list is refreshed', () =
   api.getApiData.mockReturnValueOnce(prebuilt(0, 5, 6));
   listing.loadMore();
   api.getApiData.mockReturnValue(prebuilt(0, 1, 2, 4));
-  listing.lookAgain(0);
+  listing.refresh(0);
   expect(listing.sketches().map(({ content }) => content.customPracticeId)).toEqual([
     1, 2, 4, 5, 6,
   ]);
@@ -110,7 +110,7 @@ it('shows the first drawing of an empty list when that is refreshed', () => {
   listing.open(hockey, undefined, vi.fn());
   expect(listing.isEmpty()).toBe(true);
   api.getApiData.mockReturnValue(prebuilt(0, 1));
-  listing.lookAgain(0);
+  listing.refresh(0);
   expect(listing.sketches()).toHaveLength(1);
 });
 

@@ -25,7 +25,7 @@ export class VideoSaver {
     const [home, pupil] = [Number(user?.psfId), userProfile?.userProfileId];
     const folders = await this.sections.get('folders');
     // New items are saved without a title.
-    const isIt = ({ externalId, title }: Partial<CustomPracticeBean>) =>
+    const isMatch = ({ externalId, title }: Partial<CustomPracticeBean>) =>
       !title && !!externalId && videoId(externalId) === video;
     return this.once.post({
       draftKey: `film ${video}`,
@@ -34,7 +34,9 @@ export class VideoSaver {
       read: recordWith<CustomPracticeBean>('customPracticeId'),
       find: async (newest) => {
         const media = (await folders?.readNow(home, pupil))?.media ?? [];
-        return media.find((one) => idOf(one) > newest && isIt(one)) as Perhaps<CustomPracticeBean>;
+        return media.find(
+          (one) => idOf(one) > newest && isMatch(one),
+        ) as Perhaps<CustomPracticeBean>;
       },
     });
   }

@@ -20,7 +20,7 @@ it.each([
   [{}, '', 0],
 ])(
   'after these actions on the first pages: %o, and with the app store “%s”, the third page opens %i adverts',
-  async (deeds, androidStorePage, adverts) => {
+  async (recorded, androidStorePage, adverts) => {
     const actions: ActionMap = {};
     const events = new Subject<NavigationEnd>();
     const open = vi.fn(async () => ({}));
@@ -38,7 +38,7 @@ it.each([
     });
     const user = { user: { memberDays: 40 } } as UserDetails;
     await TestBed.inject(AdvertService).startAdCheck(user);
-    Object.assign(actions, deeds);
+    Object.assign(actions, recorded);
     events.next(new NavigationEnd(3, '/', '/'));
     await vi.runAllTimersAsync();
     await vi.dynamicImportSettled();

@@ -39,7 +39,7 @@ export class AdvertService {
     try {
       const plan = await this.planFor(width);
       if (plan === AT_THIRD) return this.watchPages();
-      if (!plan || !(await this.userHistory.stays(DELAY[plan]))) return;
+      if (!plan || !(await this.userHistory.waitWhileSignedIn(DELAY[plan]))) return;
       // Another tab may have shown the advert in the meantime.
       const isPlanned = async () => (await this.planFor(width)) === plan;
       if (!(await isPlanned())) return;
@@ -48,7 +48,7 @@ export class AdvertService {
           if (plan === 'dialog') await this.openAdvert();
           else this.showToolbar.next(true);
         },
-        async () => (await this.userHistory.stays(AGAIN)) && isPlanned(),
+        async () => (await this.userHistory.waitWhileSignedIn(AGAIN)) && isPlanned(),
       );
     } finally {
       this.isScheduled = false;
@@ -71,7 +71,7 @@ export class AdvertService {
     );
     // The user may have opened the advert from another place, and asked not to see it again.
     const isPlanned = async () => (await this.planFor('wide')) === AT_THIRD;
-    const mayGoOn = async () => (await this.userHistory.stays(AGAIN)) && isPlanned();
+    const mayGoOn = async () => (await this.userHistory.waitWhileSignedIn(AGAIN)) && isPlanned();
     const present = async () => (await isPlanned()) && this.openAdvert();
     third.subscribe(() => void this.prompts.askLater(present, mayGoOn));
   }

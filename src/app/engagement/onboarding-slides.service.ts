@@ -61,7 +61,7 @@ export class OnboardingSlidesService {
   private async introduce(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    const mayGoOn = async () => (await this.userHistory.stays(AGAIN)) && !this.fromPush;
+    const mayGoOn = async () => (await this.userHistory.waitWhileSignedIn(AGAIN)) && !this.fromPush;
     await this.prompts.showFirst(() => this.showSlides(), SPORT_CHOICE, mayGoOn);
     this.isWaiting = false;
   }

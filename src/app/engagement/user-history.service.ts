@@ -69,10 +69,10 @@ export class UserHistory {
    * Waits for this time, and then until the tab is visible. Resolves to false if the user has
    * signed out. `since` is the start of the waiting time if it isn't now.
    */
-  stays(ms: number, since = Date.now()): Promise<boolean> {
-    const looks = fromEvent(document, 'visibilitychange').pipe(startWith(undefined));
+  waitWhileSignedIn(ms: number, since = Date.now()): Promise<boolean> {
+    const visibilityChanges = fromEvent(document, 'visibilitychange').pipe(startWith(undefined));
     const end = timer(Math.max(0, since + ms - Date.now())).pipe(
-      switchMap(() => looks),
+      switchMap(() => visibilityChanges),
       filter(() => !document.hidden),
       map(() => !!this.account.currentUser().user),
     );

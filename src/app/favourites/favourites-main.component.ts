@@ -27,22 +27,22 @@ export class FavouritesMainComponent {
   private readonly watched = inject(WatchedAnswersService);
   protected readonly column = inject(FavouritesService);
 
-  private isFirstLook = true;
+  private isFirstVisit = true;
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     whenReturned(() => {
-      if (host.checkVisibility()) this.lookAgain();
+      if (host.checkVisibility()) this.refresh();
     });
   }
 
   ionViewWillEnter(): void {
-    if (!this.isFirstLook) this.lookAgain();
-    this.isFirstLook = false;
+    if (!this.isFirstVisit) this.refresh();
+    this.isFirstVisit = false;
   }
 
-  private lookAgain(): void {
-    this.marked.lookAgain();
-    this.watched.lookAgain();
+  private refresh(): void {
+    this.marked.refresh();
+    this.watched.refresh();
   }
 }

@@ -73,13 +73,13 @@ export class FavouritesComponent {
   private readonly sport = injectSport();
   protected readonly width = injectWidth();
 
-  private readonly held = toSignal(this.marked.getMyFavourites(), { requireSync: true });
+  private readonly latest = toSignal(this.marked.getMyFavourites(), { requireSync: true });
   /**
    * The lists of the current sport; undefined while only those of the previous sport are loaded.
    */
   private readonly record = computed(() => {
-    const held = this.held();
-    return held?.sportCodeId === this.sport().sportCodeId ? held : undefined;
+    const latest = this.latest();
+    return latest?.sportCodeId === this.sport().sportCodeId ? latest : undefined;
   });
   protected readonly watched = inject(WatchedAnswersService);
   private readonly watchedAnswers = toSignal(this.watched.threads, { initialValue: [] });
@@ -139,7 +139,7 @@ export class FavouritesComponent {
       this.scrolling = await this.content().nativeElement.getScrollElement();
     });
     inject(UserActionService).recordUserAction('hasOpenedFavourites');
-    whenClosed(this.split, () => this.marked.lookAgain());
+    whenClosed(this.split, () => this.marked.refresh());
   }
 
   protected load(): void {

@@ -27,9 +27,9 @@ it('lists the question that was watched last first, and removes one only if the 
   watched.threads.subscribe((list) => (shown = list.map(({ threadId }) => threadId)));
   expect([shown, watched.hasFailed()]).toEqual([[2, 1], true]);
   statuses = {};
-  watched.lookAgain();
+  watched.refresh();
   expect([shown, watched.hasFailed()]).toEqual([[3, 2, 1], false]);
   statuses = { 1: 0, 2: 404, 3: 503 };
-  watched.lookAgain();
+  watched.refresh();
   expect([shown, watched.hasFailed()]).toEqual([[3, 1], false]);
 });

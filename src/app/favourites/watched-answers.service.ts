@@ -72,7 +72,7 @@ export class WatchedAnswersService {
   });
 
   /** Loads the threads again, because they may have been answered, renamed or deleted. */
-  lookAgain(): void {
+  refresh(): void {
     this.looks.next();
   }
 

@@ -38,7 +38,7 @@ function getKvText(path: string, params: Values) {
   return of(JSON.stringify({ notifications: notifications(...(older.shift() ?? [])) }));
 }
 const polls = () => asked.filter((one) => one.startsWith('Unviewed'));
-const held = async () =>
+const current = async () =>
   (await firstValueFrom(service.getNotifications()))?.map((one) => one.interactionNotificationId);
 
 beforeEach(() => {
@@ -71,7 +71,7 @@ it('sends one request for all subscribers, and another one two minutes after eac
   unviewed = undefined;
   await vi.advanceTimersByTimeAsync(240_000);
   expect(polls()).toHaveLength(3);
-  expect(await held()).toEqual([1, 2]);
+  expect(await current()).toEqual([1, 2]);
 });
 
 it('keeps read and older notifications in the list when new ones arrive', async () => {
@@ -83,7 +83,7 @@ it('keeps read and older notifications in the list when new ones arrive', async 
   // The second one was read on another device.
   unviewed = { notifications: notifications(3) };
   await vi.advanceTimersByTimeAsync(120_000);
-  expect(await held()).toEqual([3, 1, 2, 11, 12]);
+  expect(await current()).toEqual([3, 1, 2, 11, 12]);
   // A reply without a list says nothing about new ones.
   unviewed = {};
   await vi.advanceTimersByTimeAsync(120_000);
@@ -101,11 +101,11 @@ it('lists a notification once if it was just read and comes again with the older
   older = [[2, 11, 12], [13]];
   expect(await service.getOldData(7)).toBe(3);
   expect(await service.getOldData(7)).toBe(1);
-  expect(await held()).toEqual([1, 2, 11, 12, 13]);
+  expect(await current()).toEqual([1, 2, 11, 12, 13]);
   expect(asked.at(-1)).toContain('offSet=3');
   older = [[11, 12], [14]];
   await service.getOldData(7);
-  expect(await held()).toEqual([1, 2, 11, 12, 13, 14]);
+  expect(await current()).toEqual([1, 2, 11, 12, 13, 14]);
 });
 
 it('a read notification stays read and is reported again if the server did not learn of it', async () => {
@@ -115,7 +115,7 @@ it('a read notification stays read and is reported again if the server did not l
   viewed = throwError(() => 0);
   service.setViewed(notifications(1)[0]);
   await vi.advanceTimersByTimeAsync(120_000);
-  expect([await held(), (await unread())?.length]).toEqual([[2, 1], 1]);
+  expect([await current(), (await unread())?.length]).toEqual([[2, 1], 1]);
   expect(asked.filter((one) => one.startsWith('SetViewed'))).toHaveLength(2);
   // Somebody else has rated the same drill.
   const [first, second] = notifications(1, 2);

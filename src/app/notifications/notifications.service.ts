@@ -112,8 +112,8 @@ export class NotificationsService {
     for (const one of sent.filter(isRead)) this.read.next(one.interactionNotificationId);
     const unread = sent.filter((one) => !isRead(one));
     const ids = new Set(unread.map((one) => one.interactionNotificationId));
-    const held = this.notifications.value ?? [];
-    const read = held.filter((one) => !ids.has(one.interactionNotificationId));
+    const current = this.notifications.value ?? [];
+    const read = current.filter((one) => !ids.has(one.interactionNotificationId));
     for (const one of read) if (isUnread(one)) one.viewedMillis = String(Date.now());
     this.notifications.next([...unread, ...read]);
   }
@@ -151,11 +151,11 @@ export class NotificationsService {
     const reply = readLenient((await firstValueFrom(request)).trim()) as UnviewedReply;
     const page = notificationsIn(reply);
     if (!page) throw new Error('The reply holds no notifications.');
-    const held = this.notifications.value ?? [];
-    const known = new Set(held.map((one) => one.interactionNotificationId));
+    const current = this.notifications.value ?? [];
+    const known = new Set(current.map((one) => one.interactionNotificationId));
     // Notifications that were just read are already in the list.
     const older = page.filter((one) => !known.has(one.interactionNotificationId));
-    this.notifications.next([...held, ...older]);
+    this.notifications.next([...current, ...older]);
     if (notAutoLoad) return page.length;
     this.offset += page.length;
     // After "Mark all as read", whole pages may be in the list already.

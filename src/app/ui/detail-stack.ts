@@ -18,11 +18,11 @@ export function detailStack(name: StackName): HTMLIonNavElement | undefined {
  */
 export function leaveStack(
   stack: HTMLIonNavElement | null | undefined,
-  way: 'pop' | 'popToRoot',
+  method: 'pop' | 'popToRoot',
 ): void {
   const isFree = stack?.dispatchEvent(new CustomEvent(LEAVING, { cancelable: true }));
   if (!stack || !isFree) return;
-  if (way === 'pop') void pop(stack);
+  if (method === 'pop') void pop(stack);
   else void stack.popToRoot({ animated: false });
 }
 

@@ -19,17 +19,17 @@ it('returns the five best-rated drills and keeps the order of equal ones', () =>
 
 it('accepts only a new list of the open category', () => {
   const passing = { index: 'passing', drills: [drill('a')] };
-  const held = takeList(passing, 'passing', undefined);
-  expect(held.drills).toEqual([drill('a', { tidyDescription: '' })]);
+  const current = takeList(passing, 'passing', undefined);
+  expect(current.drills).toEqual([drill('a', { tidyDescription: '' })]);
 
   const again = { index: 'passing', drills: [drill('a'), drill('b')] };
-  expect(takeList(again, 'passing', held)).toBe(held);
-  expect(takeList({ index: 'passing', drills: [] }, 'passing', held)).toBe(held);
-  expect(takeList({ index: 'shooting', drills: [drill('s')] }, 'passing', held)).toBe(held);
+  expect(takeList(again, 'passing', current)).toBe(current);
+  expect(takeList({ index: 'passing', drills: [] }, 'passing', current)).toBe(current);
+  expect(takeList({ index: 'shooting', drills: [drill('s')] }, 'passing', current)).toBe(current);
 
   // Another category doesn't show this one's drills, even if it is empty.
-  expect(takeList(passing, 'shooting', held).drills).toBeUndefined();
-  expect(takeList({ index: 'shooting', drills: [] }, 'shooting', held).drills).toEqual([]);
+  expect(takeList(passing, 'shooting', current).drills).toBeUndefined();
+  expect(takeList({ index: 'shooting', drills: [] }, 'shooting', current).drills).toEqual([]);
 });
 
 it('marks videos with a spoken description and converts descriptions to plain text', () => {

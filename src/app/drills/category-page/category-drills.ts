@@ -15,15 +15,15 @@ export interface PublishedList {
 }
 
 /**
- * Returns the drills of the category at `index` after a list was loaded. Keeps the held list if the
- * new one belongs to another category, is the same, or is empty.
+ * Returns the drills of the category at `index` after a list was loaded. Keeps the current list if
+ * the new one belongs to another category, is the same, or is empty.
  */
 export function takeList(
   published: PublishedList,
   index: string,
-  held: PublishedList | undefined,
+  current: PublishedList | undefined,
 ): PublishedList {
-  const own = held?.index === index ? held : { index, drills: undefined };
+  const own = current?.index === index ? current : { index, drills: undefined };
   const { drills } = published;
   if (published.index !== index || !drills) return own;
   const isNew = !own.drills || (drills.length && drills[0].linkHref !== own.drills[0]?.linkHref);

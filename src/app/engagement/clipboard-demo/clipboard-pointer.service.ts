@@ -43,7 +43,7 @@ export class ClipboardPointer {
     this.analytics.logEvent('shown_clipboard_runthrough');
     const menu = { drill, showOpenInCat: false, clipboardTutSample: sample };
     await this.menus.open(anchor as Event, menu, false);
-    return this.userHistory.stays(0);
+    return this.userHistory.waitWhileSignedIn(0);
   }
 
   /**
@@ -58,7 +58,7 @@ export class ClipboardPointer {
       for (const [className, ms] of STEPS) {
         if (className) hand.classList.add(className);
         if (className === 'pointer-press') flash(button);
-        if (!(await this.userHistory.stays(ms))) return false;
+        if (!(await this.userHistory.waitWhileSignedIn(ms))) return false;
       }
       return true;
     } finally {
@@ -69,7 +69,7 @@ export class ClipboardPointer {
   async fill(sample: readonly IDrill[]): Promise<void> {
     for (const drill of sample) {
       void this.clipboard.addDrillToClipboard(drill);
-      if (!(await this.userHistory.stays(BETWEEN))) return;
+      if (!(await this.userHistory.waitWhileSignedIn(BETWEEN))) return;
     }
   }
 }

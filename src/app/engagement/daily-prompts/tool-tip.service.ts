@@ -61,7 +61,7 @@ export class ToolTipService {
   }
 
   async searchToolTip(anchor: AnchorEvent): Promise<void> {
-    if (!(await this.userHistory.stays(SEARCH_DELAY))) return;
+    if (!(await this.userHistory.waitWhileSignedIn(SEARCH_DELAY))) return;
     this.questions.next({ rule: searchRule, anchor });
   }
 
@@ -84,7 +84,7 @@ export class ToolTipService {
   private async showFavourites(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    const isStillOpen = await this.userHistory.stays(FAVOURITES_DELAY);
+    const isStillOpen = await this.userHistory.waitWhileSignedIn(FAVOURITES_DELAY);
     this.isWaiting = false;
     const element = TO_FAVOURITES.flatMap(findInFront).find(isShown);
     if (!isStillOpen || !element) return;

@@ -15,7 +15,8 @@ export class GetFeedbackService {
 
   /** Call this when the user has chosen a sport. New members aren't asked yet. */
   async comesToSport(memberDays: number, since?: number): Promise<void> {
-    if (memberDays > 3 && (await this.userHistory.stays(SETTLED, since))) await this.showModal();
+    if (memberDays > 3 && (await this.userHistory.waitWhileSignedIn(SETTLED, since)))
+      await this.showModal();
   }
 
   async showModal(): Promise<void> {

@@ -93,7 +93,7 @@ export class OnboardingSlidesComponent {
     const slide = this.all()[this.activeSlide() - 1];
     return typeof slide === 'string' ? HEADINGS[slide] : 'What Next?';
   });
-  protected readonly ways = computed(() => this.waysOn());
+  protected readonly destinations = computed(() => this.listDestinations());
   private reading: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -112,7 +112,7 @@ export class OnboardingSlidesComponent {
     this.slides.updateUserAttribute(this.activeSlide());
   }
 
-  private waysOn(): { target: Target; label: string; picture?: string }[] {
+  private listDestinations(): { target: Target; label: string; picture?: string }[] {
     const hasPlans = hasPlansLibrary(this.sport());
     return [
       { target: 'drills', label: 'DRILLS', picture: './assets/gfx/sportsDrillsW.svg' },

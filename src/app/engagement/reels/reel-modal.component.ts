@@ -153,7 +153,7 @@ export class ReelModalComponent {
   }
 
   /** Called when no source could be played. The next try requests new addresses. */
-  protected lose(item: ReelItem): void {
+  protected onSourceError(item: ReelItem): void {
     this.calls.forget(item);
     this.isMissing.set(true);
   }
@@ -163,7 +163,7 @@ export class ReelModalComponent {
     if (video.currentTime > half && video.currentTime < half + 1) this.watched()?.(item);
   }
 
-  protected goOn(item: ReelItem, video: HTMLVideoElement): void {
+  protected onEnded(item: ReelItem, video: HTMLVideoElement): void {
     this.watched()?.(item);
     if (!this.platform.is('desktop')) this.muted().set(true);
     if (this.data().length > 1) this.slider()?.move(1);

@@ -79,7 +79,7 @@ export class ReelSliderComponent<T> {
         started: () => track.classList.add('moving'),
         ended: () => {
           track.classList.remove('moving');
-          this.bring(this.nearest());
+          this.scrollToSlide(this.nearest());
         },
       });
       destroyRef.onDestroy(leave);
@@ -89,18 +89,18 @@ export class ReelSliderComponent<T> {
 
   /** Moves forward by this number of slides, or back if it is negative. */
   move(steps: number): void {
-    this.bring(this.active() + steps);
+    this.scrollToSlide(this.active() + steps);
   }
 
-  protected bring(key: number): void {
+  protected scrollToSlide(key: number): void {
     const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
     this.track().nativeElement.scrollTo({
-      ...this.styleOf(key),
+      ...this.scrollOffsetOf(key),
       behavior: isStill ? 'instant' : 'smooth',
     });
   }
 
-  protected bringPosition(position: number): void {
+  protected scrollToPosition(position: number): void {
     this.move(position - this.position());
   }
 
@@ -115,17 +115,17 @@ export class ReelSliderComponent<T> {
     const key = this.nearest();
     const middle = count + (key % count);
     if (middle !== this.active()) this.jump(middle);
-    else if (key !== middle) this.track().nativeElement.scrollTo(this.styleOf(middle));
+    else if (key !== middle) this.track().nativeElement.scrollTo(this.scrollOffsetOf(middle));
   }
 
   /** Jumps to the same slide of the middle copy, which looks the same to the user. */
   private jump(key: number): void {
-    this.track().nativeElement.scrollTo({ ...this.styleOf(key), behavior: 'instant' });
+    this.track().nativeElement.scrollTo({ ...this.scrollOffsetOf(key), behavior: 'instant' });
     this.active.set(key);
     this.settled.emit(this.position());
   }
 
-  private styleOf(key: number): { left: number; top: number } {
+  private scrollOffsetOf(key: number): { left: number; top: number } {
     const track = this.track().nativeElement;
     const slide = track.children[key] as HTMLElement | undefined;
     if (!slide) return { left: track.scrollLeft, top: track.scrollTop };
@@ -138,7 +138,7 @@ export class ReelSliderComponent<T> {
   private nearest(): number {
     const { scrollLeft, scrollTop, children } = this.track().nativeElement;
     const distances = [...children].map((_, key) => {
-      const { left, top } = this.styleOf(key);
+      const { left, top } = this.scrollOffsetOf(key);
       return Math.abs(left - scrollLeft) + Math.abs(top - scrollTop);
     });
     return distances.indexOf(Math.min(...distances));

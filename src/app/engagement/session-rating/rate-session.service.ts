@@ -36,7 +36,7 @@ export class RateSessionService {
 
   private async ask(since?: number): Promise<void> {
     const sessionList = await this.calls.findSessions();
-    if (!sessionList.length || !(await this.userHistory.stays(SETTLED, since))) return;
+    if (!sessionList.length || !(await this.userHistory.waitWhileSignedIn(SETTLED, since))) return;
     // Another tab may have asked in the meantime.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
@@ -48,7 +48,7 @@ export class RateSessionService {
           cssClass: 'rateSessionModal',
           mode: 'ios',
         }),
-      async () => (await this.userHistory.stays(AGAIN)) && this.isDue(),
+      async () => (await this.userHistory.waitWhileSignedIn(AGAIN)) && this.isDue(),
     );
   }
 }

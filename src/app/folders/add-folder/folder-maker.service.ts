@@ -23,8 +23,8 @@ export class FolderMaker {
       read: recordWith<SessionFolder>('sessionFolderId'),
       find: async (newest) => {
         const { folders = [] } = await this.folders.readNow(id);
-        const isIt = (one: SessionFolder) => one.folderName === name.trim();
-        return folders.find((one) => one.sessionFolderId > newest && isIt(one));
+        const isMatch = (one: SessionFolder) => one.folderName === name.trim();
+        return folders.find((one) => one.sessionFolderId > newest && isMatch(one));
       },
     });
     void this.toasts.presentSuccess('Your new folder has been created!');

@@ -90,7 +90,7 @@ const SCROLL_MS = 400;
   providers: [CardSize, FolderActions, FolderView, ItemOpener, OpenFolder],
   host: {
     '(window:beforeunload)': 'open.store()',
-    '(window:focus)': 'comeBack()',
+    '(window:focus)': 'onReturn()',
   },
   templateUrl: './folders-home.component.html',
   styleUrl: './folders-home.component.scss',
@@ -203,7 +203,7 @@ export class FoldersHomeComponent {
     });
     effect(() => {
       const isShown = this.isShown();
-      untracked(() => (isShown ? this.comeBack() : this.leave()));
+      untracked(() => (isShown ? this.onReturn() : this.leave()));
     });
     effect(() => {
       const columns = this.size.columns();
@@ -218,11 +218,11 @@ export class FoldersHomeComponent {
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
-    whenReturned(() => this.comeBack());
+    whenReturned(() => this.onReturn());
     inject(DestroyRef).onDestroy(() => this.leave());
   }
 
-  protected comeBack(): void {
+  protected onReturn(): void {
     if (this.isShown() && document.visibilityState === 'visible') this.open.renew();
   }
 

@@ -220,11 +220,11 @@ export class OpenFolder {
 
   /** Uses the folder's record from the previous page, or from before a reload. */
   private recall(id: number): void {
-    const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
+    const isMatch = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
     const last = this.folders.getFolder;
-    if (isIt(last)) return this.record.set(last);
+    if (isMatch(last)) return this.record.set(last);
     const { owner, folder } = storedFolder() ?? {};
-    if (owner === ownerOf(this.user()) && isIt(folder)) this.record.set(folder);
+    if (owner === ownerOf(this.user()) && isMatch(folder)) this.record.set(folder);
     // The user's rights may have changed since.
     this.lookUp(id);
   }

@@ -121,7 +121,7 @@ export class ActivityRowsComponent {
 
   constructor() {
     const stopWatching = whenShownAgain(this.host, () => {
-      void this.bringIntoSight();
+      void this.scrollToShownRow();
       setTimeout(() => this.shownRow.set(-1), MARKED_MS);
     });
     inject(DestroyRef).onDestroy(stopWatching);
@@ -140,7 +140,7 @@ export class ActivityRowsComponent {
    * Scrolls to the row that is open in the viewer. On a phone, this happens after the viewer has
    * closed.
    */
-  private async bringIntoSight(): Promise<void> {
+  private async scrollToShownRow(): Promise<void> {
     const row = this.host.querySelectorAll('.record')[this.shownRow()];
     const area = await this.host.closest('ion-content')?.getScrollElement();
     if (row && area?.clientHeight) scrollToRow(area, row, SCROLL_MS);
@@ -170,7 +170,7 @@ export class ActivityRowsComponent {
       const row = records().findIndex((one) => one === content.value[position]?.not);
       if (row !== this.shownRow()) {
         this.shownRow.set(row);
-        void this.bringIntoSight();
+        void this.scrollToShownRow();
       }
       if (position >= content.value.length - 3) this.list().loadMore();
     });

@@ -107,7 +107,7 @@ export class OnboardingNewsfeedComponent {
     effect((onCleanup) => {
       const sport = this.sport();
       if (!sport.sportCodeId) return;
-      const following = untracked(() => this.slides.getOnboardingUserAttribute()).subscribe(
+      const subscription = untracked(() => this.slides.getOnboardingUserAttribute()).subscribe(
         (progress) => {
           if (progress === undefined) return;
           const titles = this.slides.setDisplaySportName(sport).map(({ title }) => title);
@@ -117,7 +117,7 @@ export class OnboardingNewsfeedComponent {
           else this.slides.setOnboardingProgressSlide(step.position);
         },
       );
-      onCleanup(() => following.unsubscribe());
+      onCleanup(() => subscription.unsubscribe());
     });
   }
 

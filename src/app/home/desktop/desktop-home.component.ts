@@ -60,10 +60,10 @@ export class DesktopHomeComponent {
     effect((onCleanup) => {
       this.sessionsOfWeek.set(undefined);
       if (!sport()) return;
-      const following = this.week
+      const subscription = this.week
         .of(untracked(this.currentSport))
         .subscribe((sessions) => sessions && this.sessionsOfWeek.set(sessions));
-      onCleanup(() => following.unsubscribe());
+      onCleanup(() => subscription.unsubscribe());
     });
   }
 

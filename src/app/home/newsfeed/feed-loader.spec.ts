@@ -51,13 +51,13 @@ it('loads a new feed when the user returns after changing an item, or after a ni
   const getLatest = vi.fn(() => of({ body: [item(1)], callTimestamp: Date.now() }));
   const { feed } = loader(getLatest as never);
   await vi.advanceTimersByTimeAsync(1000);
-  feed.comeBack();
+  feed.onReturn();
   expect(getLatest).toHaveBeenCalledTimes(1);
   noteOwnChange();
   await vi.advanceTimersByTimeAsync(1000);
-  feed.comeBack();
+  feed.onReturn();
   await vi.advanceTimersByTimeAsync(0);
-  feed.comeBack();
+  feed.onReturn();
   expect(getLatest.mock.calls.slice(1)).toEqual([[1001, false, true]]);
 
   getLatest.mockClear();

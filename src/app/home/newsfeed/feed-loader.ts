@@ -62,7 +62,7 @@ export class FeedLoader {
         this.newsfeed.logVisit(this.sport(), this.user().user?.userLogBeanId);
       });
     });
-    whenReturned(() => void this.latest.then(() => this.comeBack()));
+    whenReturned(() => void this.latest.then(() => this.onReturn()));
     if (inIframe()) void this.followFrame();
     this.destroyed.onDestroy(() => this.request?.unsubscribe());
   }
@@ -73,11 +73,11 @@ export class FeedLoader {
     const state = this.injector.get(OldKestrovaSlaveService).getFrameState();
     state
       .pipe(skip(1), filter(Boolean), takeUntilDestroyed(this.destroyed))
-      .subscribe(() => this.comeBack());
+      .subscribe(() => this.onReturn());
   }
 
   /** Call this when the user returns to the feed. */
-  comeBack(): void {
+  onReturn(): void {
     if (document.visibilityState !== 'visible') return;
     this.now.set(Date.now());
     this.renew();

@@ -27,13 +27,13 @@ export class FeedScroll {
   readonly isAtEnd = signal(false);
 
   constructor() {
-    const following = this.shownPosition.subscribe((position) => void this.follow(position));
+    const subscription = this.shownPosition.subscribe((position) => void this.follow(position));
     const stopWatching = whenShownAgain(
       this.host,
       () => void this.follow(this.shownPosition.value),
     );
     inject(DestroyRef).onDestroy(() => {
-      following.unsubscribe();
+      subscription.unsubscribe();
       stopWatching();
     });
   }

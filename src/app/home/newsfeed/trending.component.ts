@@ -158,19 +158,19 @@ export class TrendingComponent {
       this.sessions.set(undefined);
       const whole = untracked(this.sport);
       const sessions = whole.subscriptionSportName ? this.week.of(whole) : of(undefined);
-      const following = sessions.subscribe((list) => list && this.sessions.set(list));
+      const subscription = sessions.subscribe((list) => list && this.sessions.set(list));
       const progress = this.onboarding
         .checkLoadNewsfeed(whole.sportCodeId)
         .subscribe((card) => this.showOnboardingProgress.set(card === 'show'));
       onCleanup(() => {
-        following.unsubscribe();
+        subscription.unsubscribe();
         progress.unsubscribe();
       });
     });
     effect(() => {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
-    inject(DestroyRef).onDestroy(whenShownAgain(this.host, () => this.feed.comeBack()));
+    inject(DestroyRef).onDestroy(whenShownAgain(this.host, () => this.feed.onReturn()));
     // On wide screens, the feed stays in view beside the open item.
     this.viewer.closed.pipe(takeUntilDestroyed()).subscribe(() => this.feed.renew());
     // Angular's own listener would check every card at each event.

@@ -80,7 +80,7 @@ export class UserFavouritesService {
   }
 
   /** Reloads the lists, because items may have been renamed, rated or deleted elsewhere. */
-  lookAgain(): void {
+  refresh(): void {
     // Otherwise the first request is still running.
     if (this.userFavourites.value || this.failed.value) this.getFreshFavs();
   }
@@ -163,11 +163,13 @@ export class UserFavouritesService {
           'drills/Sketches/Rate.do',
           { customPracticeId: customPractice?.customPracticeId, rating: score },
         ];
-    const isIt = (marks: UserRating) => Number(marks.rating) === score && marks;
-    const whole = await this.ask(path, query, item, isIt, readRecord<UserRating>).catch((error) => {
-      console.error('RateDrill.do', error);
-      throw error;
-    });
+    const isMatch = (marks: UserRating) => Number(marks.rating) === score && marks;
+    const whole = await this.ask(path, query, item, isMatch, readRecord<UserRating>).catch(
+      (error) => {
+        console.error('RateDrill.do', error);
+        throw error;
+      },
+    );
     const { rating, ratingDate, ratingDateTimestamp } = whole;
     this.checkUserAction();
     this.edit(item, (lists) =>
@@ -203,11 +205,11 @@ export class UserFavouritesService {
       comment,
       forward: 'json',
     };
-    const isIt = ({ commentText = '' }: UserRating) =>
+    const isMatch = ({ commentText = '' }: UserRating) =>
       haveSameText(escapeHtml(commentText), escapeHtml(comment)) && { comment: commentText };
-    const saved = await this.ask(path, query, item, isIt, readRecord<{ comment?: string }>);
-    const held = this.userFavourites.value;
-    if (held && findRated(listsFor(held, item), item)) {
+    const saved = await this.ask(path, query, item, isMatch, readRecord<{ comment?: string }>);
+    const current = this.userFavourites.value;
+    if (current && findRated(listsFor(current, item), item)) {
       const changes = { commentText: saved.comment, comment: saved };
       this.edit(item, (lists) => rateItem(lists, item, changes));
     } else {
@@ -223,7 +225,7 @@ export class UserFavouritesService {
   }
 
   /**
-   * Sends a change. If no reply arrives, `isIt` decides from the item's record on the server
+   * Sends a change. If no reply arrives, `isMatch` decides from the item's record on the server
    * whether the change was made. So it must compare everything that is sent: a field left out could
    * make an old record look like the change.
    */
@@ -231,10 +233,10 @@ export class UserFavouritesService {
     path: string,
     query: Values,
     item: FavouriteItem,
-    isIt: (marks: UserRating) => T | false,
+    isMatch: (marks: UserRating) => T | false,
     read?: (reply: string) => T | undefined,
   ): Promise<T> {
-    const find = async () => isIt(await this.marksOnServer(item));
+    const find = async () => isMatch(await this.marksOnServer(item));
     return sendAndConfirm(this.api.getKvText(path, query), { read, find });
   }
 
@@ -251,14 +253,14 @@ export class UserFavouritesService {
   /** Changes the lists in place and publishes them, or reloads them if they are missing. */
   private edit(item: FavouriteItem, change: (lists: FavouriteLists) => void): void {
     this.edits++;
-    const held = this.userFavourites.value;
+    const current = this.userFavourites.value;
     // After a change of sport, the old lists stay here until the new ones are loaded.
-    if (!held || held.sportCodeId !== this.currentSport) {
+    if (!current || current.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
       return;
     }
-    change(listsFor(held, item));
-    this.userFavourites.next({ ...held });
+    change(listsFor(current, item));
+    this.userFavourites.next({ ...current });
   }
 
   private say(icon: IconName, word: string): void {

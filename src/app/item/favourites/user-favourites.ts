@@ -37,10 +37,15 @@ export type FavouriteItem =
 /**
  * Returns the lists that hold the item's marks, which are `others` for an item of another sport.
  */
-export function listsFor(held: UserFavourites, item: FavouriteItem): FavouriteLists {
+export function listsFor(userFavourites: UserFavourites, item: FavouriteItem): FavouriteLists {
   const sport = Number(item.record.sportCodeId ?? -1);
-  const isOther = sport > 0 && sport !== held.sportCodeId && !findRated(held.favourites, item);
-  return isOther ? (held.others ??= { drills: [], chalkboards: [] }) : held.favourites;
+  const isOther =
+    sport > 0 &&
+    sport !== userFavourites.sportCodeId &&
+    !findRated(userFavourites.favourites, item);
+  return isOther
+    ? (userFavourites.others ??= { drills: [], chalkboards: [] })
+    : userFavourites.favourites;
 }
 
 type AnyRated = Rated<Record<string, unknown>>;

@@ -107,13 +107,16 @@ export class InteractionModalComponent implements OnInit {
   protected readonly entries = computed(() =>
     menuEntries(this.situation()).map((key) => ({ key, ...ENTRIES[key] })),
   );
-  private readonly held = toSignal(this.favourites.getUserFavourites());
-  protected readonly marks = computed(() => marksOf(this.held(), this.item()));
+  private readonly userFavourites = toSignal(this.favourites.getUserFavourites());
+  protected readonly marks = computed(() => marksOf(this.userFavourites(), this.item()));
   private readonly sport = injectSport();
   private readonly hasFailed = toSignal(this.favourites.hasFailed);
   /** Whether it is still unknown if the item is a favourite, and how it was rated. */
   protected readonly isUnknown = computed(
-    () => !!this.user && !this.hasFailed() && this.held()?.sportCodeId !== this.sport().sportCodeId,
+    () =>
+      !!this.user &&
+      !this.hasFailed() &&
+      this.userFavourites()?.sportCodeId !== this.sport().sportCodeId,
   );
 
   protected readonly showTryThis = signal(false);

@@ -25,11 +25,14 @@ export interface ItemMarks {
   isCommented: boolean;
 }
 
-export function marksOf(held: UserFavourites | undefined, { drill, sketch }: MenuItem): ItemMarks {
+export function marksOf(
+  userFavourites: UserFavourites | undefined,
+  { drill, sketch }: MenuItem,
+): ItemMarks {
   const item: FavouriteItem = drill
     ? { kind: 'drills', record: drill }
     : { kind: 'chalkboards', record: sketch };
-  const entry = held && findRated(listsFor(held, item), item);
+  const entry = userFavourites && findRated(listsFor(userFavourites, item), item);
   const {
     favouriteTimestamp: since = 0,
     rating = 0,

@@ -14,7 +14,7 @@ const AHEAD = '1000px 0px';
 
 /** One observer for each scroll area, and a callback for each row. */
 const watchers = new WeakMap<Element, IntersectionObserver>();
-const told = new WeakMap<Element, () => void>();
+const callbacks = new WeakMap<Element, () => void>();
 
 /**
  * Sets `isNear` once a row is almost in view: `<li appNear #row="near">` then draws its content
@@ -43,7 +43,7 @@ export class NearDirective {
     const area = await this.row.closest('ion-content')?.getScrollElement();
     if (this.isNear() || !this.row.isConnected) return;
     this.watcher = watcherOf(area ?? document.documentElement);
-    told.set(this.row, () => this.arrive());
+    callbacks.set(this.row, () => this.arrive());
     this.watcher.observe(this.row);
   }
 
@@ -54,7 +54,7 @@ export class NearDirective {
 
   private leave(): void {
     this.watcher?.unobserve(this.row);
-    told.delete(this.row);
+    callbacks.delete(this.row);
   }
 }
 
@@ -63,7 +63,8 @@ function watcherOf(area: Element): IntersectionObserver {
   if (known) return known;
   const watcher = new IntersectionObserver(
     (entries) => {
-      for (const { isIntersecting, target } of entries) if (isIntersecting) told.get(target)?.();
+      for (const { isIntersecting, target } of entries)
+        if (isIntersecting) callbacks.get(target)?.();
     },
     { root: area === document.documentElement ? null : area, rootMargin: AHEAD },
   );

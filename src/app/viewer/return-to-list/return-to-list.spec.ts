@@ -25,10 +25,10 @@ beforeEach(() => {
   for (const name of STACKS) {
     const stack = document.createElement('ion-nav');
     stack.className = name;
-    const note = (deed: string) => () => done.push(`${name} ${deed}`);
+    const note = (method: string) => () => done.push(`${name} ${method}`);
     const checkVisibility = () => true;
-    const deeds = { pop: note('pop'), popToRoot: note('popToRoot') };
-    document.body.append(Object.assign(stack, { ...deeds, checkVisibility }));
+    const methods = { pop: note('pop'), popToRoot: note('popToRoot') };
+    document.body.append(Object.assign(stack, { ...methods, checkVisibility }));
   }
   const navigateBack = (address: string) => done.push(address);
   TestBed.configureTestingModule({

@@ -101,10 +101,10 @@ export class PlainSlideComponent {
 
   protected readonly footer = inject(FooterNavService);
   private readonly content = viewChild.required(IonContent, { read: ElementRef });
-  private readonly told = computed(() => (this.item().content ?? {}) as Titled);
-  protected readonly title = computed(() => this.told().title || this.told().fullName || '');
+  private readonly record = computed(() => (this.item().content ?? {}) as Titled);
+  protected readonly title = computed(() => this.record().title || this.record().fullName || '');
   protected readonly texts = computed(() => {
-    const { question, messages = [] } = this.told();
+    const { question, messages = [] } = this.record();
     return [question, ...messages].filter((one) => !!one);
   });
   /** The navigation stack that holds the viewer, if any; closing the slide pops it. */
