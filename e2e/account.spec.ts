@@ -111,7 +111,7 @@ test.describe('pupils of a shared account', () => {
     await button(page, 'LOG IN').click();
     await expect(page.getByText('There was an error logging in')).toBeVisible();
     await button(page, 'LOG IN').click();
-    await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
+    await page.getByText('You are now logged in as Li Wen').waitFor();
   });
 
   for (const width of [390, 1280]) {
@@ -260,7 +260,7 @@ test.describe('pupils of a shared account', () => {
     await expect(page.getByLabel('Select')).toHaveValue("Ana O'Neil-Rix");
     expect(expectedErrors().join()).not.toContain('green');
     await button(page, 'LOG IN').click();
-    await expect(page.getByText("You are now logged in as Ana O'Neil-Rix")).toBeVisible();
+    await page.getByText("You are now logged in as Ana O'Neil-Rix").waitFor();
     await new DrillPage(page).use('Add to Clipboard');
     await expect.poll(() => withClipboard(server)).toEqual(["Ana O'Neil-Rix"]);
   });

@@ -137,7 +137,7 @@ test('a class whose first profile was made but not confirmed can go back and log
   await page.getByLabel('Select').selectOption('Li Wen');
   await entry.field('Enter your memorable phrase:').fill('blue boots');
   await entry.button('LOG IN').click();
-  await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
+  await page.getByText('You are now logged in as Li Wen').waitFor();
   expectedErrors();
 });
 
