@@ -7,7 +7,6 @@ import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
-
 import { ForumPostsService } from '../forum-posts.service';
 
 /** A category of one sport's forum. */
