@@ -9,6 +9,8 @@ export const SIDE_PANEL = 'sidePanel';
 /** Minimum window width for both, in px. */
 const ROOM = 1180;
 
+type Inputs = Record<string, unknown>;
+
 /** Opens pages over the current one, all in the same dialog of related content. */
 @Service()
 export class RelatedNavModalService {
@@ -16,15 +18,21 @@ export class RelatedNavModalService {
   private readonly modals = inject(ModalController);
   /** Resolves when a closing dialog has gone. No page can be added to it any more. */
   private leaving: Promise<unknown> | undefined;
-  private isOpening = false;
+  /** The page that is being opened. */
+  private opening: { page: Type<unknown>; inputs: Inputs; end: Promise<unknown> } | undefined;
 
-  async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
+  async show(page: Type<unknown>, inputs: Inputs = {}): Promise<void> {
     this.players.pauseCurent();
     await this.leaving;
-    // On a slow line, users press again while the page's code is loading.
-    if (this.isOpening) return;
-    this.isOpening = true;
-    const opened = await this.open(page, inputs).finally(() => (this.isOpening = false));
+    while (this.opening) {
+      const { end, inputs: former, page: other } = this.opening;
+      // On a slow line, users press again while a page is still opening.
+      if (other === page && hasSameValues(former, inputs)) return;
+      await end;
+    }
+    const opening = this.open(page, inputs).finally(() => (this.opening = undefined));
+    this.opening = { page, inputs, end: opening.catch(() => undefined) };
+    const opened = await opening;
     if (!opened) return;
     await opened.isGone;
     this.leaving = undefined;
@@ -33,7 +41,7 @@ export class RelatedNavModalService {
   /** Resolves to nothing if the page was added to the open dialog. */
   private async open(
     page: Type<unknown>,
-    inputs: Record<string, unknown>,
+    inputs: Inputs,
   ): Promise<{ isGone: Promise<unknown> } | undefined> {
     const open = document.getElementById(RELATED_MODAL) as HTMLIonNavElement | null;
     if (open) {
@@ -65,3 +73,6 @@ export class RelatedNavModalService {
 
 const isPanelOpen = (): boolean =>
   innerWidth >= ROOM && !!document.querySelector(`ion-modal.${SIDE_PANEL}`);
+
+const hasSameValues = (one: Inputs, other: Inputs): boolean =>
+  Object.keys({ ...one, ...other }).every((name) => one[name] === other[name]);
