@@ -178,6 +178,7 @@ test.describe('pupils of a shared account', () => {
     await page.getByText('Send via Email').click();
     const field = page.getByPlaceholder('Enter Name or Email');
     await field.pressSequentially('May');
+    await expect(page.locator('.suggestions')).toContainText(/Maya Thornbury/i);
     await field.press('Enter');
     await pupil.press('SHARE');
     await expect(page.getByText('Session Shared')).toBeVisible();

@@ -223,6 +223,8 @@ test("the coach's sport stays selected while help articles are open", async ({ o
   await expect(forum.heading).toContainText('How Do I Invite Somebody');
   await expect(page.getByRole('button', { name: 'Hockey' })).toBeVisible();
   await page.getByRole('button', { name: 'Answers', exact: true }).click();
+  // The help centre has such a list, too, and is still sliding away.
+  await expect(forum.home).toHaveCount(1);
   await expect(forum.row('Newest')).toContainText('Which Defending Technique');
 });
 

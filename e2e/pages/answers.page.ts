@@ -8,7 +8,7 @@ export class AnswersPage {
   readonly thread: Locator;
   readonly heading: Locator;
   readonly answers: Locator;
-  private readonly home: Locator;
+  readonly home: Locator;
 
   constructor(page: Page) {
     this.home = page.locator('app-answers-home:visible');
