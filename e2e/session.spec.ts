@@ -209,9 +209,10 @@ test.describe('a session that the server has lost', () => {
     await expect(alert.getByText(`Please enter password for ${user}`)).toBeVisible();
     await alert.getByRole('textbox').fill('practise');
     await alert.getByRole('button', { name: 'Login' }).click();
-    await expect(alert.getByText('Login failed, are your details correct?')).toBeVisible();
-    await alert.getByRole('textbox').fill('practice');
-    await alert.getByRole('button', { name: 'Login' }).click();
+    // The first question is still fading away.
+    const again = alert.filter({ hasText: 'Login failed, are your details correct?' });
+    await again.getByRole('textbox').fill('practice');
+    await again.getByRole('button', { name: 'Login' }).click();
     await expect.poll(() => askedSince(requests, start)).toContain('/drills/JustViewed.do true');
     expect(path(page.url())).toBe('/app/drills/Hockey');
   });
