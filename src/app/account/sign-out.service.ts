@@ -39,7 +39,7 @@ export class SignOutService {
    * shown any more.
    */
   private lastUser = '';
-  /** True also for a class in which no pupil has signed in yet, which has no `lastUser`. */
+  /** Whether an account was signed in. A class has no `lastUser` until a pupil signs in. */
   private hadUser = false;
 
   /**

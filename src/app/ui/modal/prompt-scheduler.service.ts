@@ -20,7 +20,7 @@ export class PromptScheduler {
   private readonly menus = inject(MenuController);
   private isShowing = false;
   private isReserved = false;
-  /** When the last prompt was closed that asked the user for something; epoch ms. */
+  /** When the user last closed a prompt that asked for something; epoch ms. */
   private askedAt = 0;
 
   /**
